@@ -155,16 +155,16 @@ void ExploreManager::ShuffleOutcomes(std::vector<ExploreOutcome>& outcomes) cons
 
 // First the views bring the hero into place, then they show the outcomes, and only then is the first outcome
 // resolved. Until then the event holds back all others.
-void ExploreManager::OnBeginExplore(NetworkGameEvent* networkGameEvent,
-                                    TransactionPtr networkEventProcessedTransaction,
-                                    InstanceId heroInstanceId, Pos tilePos,
+void ExploreManager::OnBeginExplore(InstanceId heroInstanceId, Pos tilePos,
                                     InstanceId tileEncounterInstanceId, PhaseType,
-                                    const std::vector<ExploreOutcome>& outcomes) {
+                                    const std::vector<ExploreOutcome>& outcomes,
+                                    TransactionPtr networkEventProcessedTransaction) {
     Hero* hero = BaseGame::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
     if (!hero || !tile || outcomes.empty()) {
-        networkGameEvent->Warn("OnBeginExplore", "Creature {0} can't explore {1}", heroInstanceId, tilePos);
+        NetworkGameEvent::Current().Warn("OnBeginExplore", "Creature {0} can't explore {1}", heroInstanceId,
+                                         tilePos);
         return networkEventProcessedTransaction->Complete();
     }
     const auto begun = SimpleTransaction::Create([=, this, outcome = outcomes.front()] {
@@ -210,17 +210,16 @@ void ExploreManager::ResolveOutcome(const Hero* hero, const Tile* tile, Instance
                                                  tileEncounterInstanceId, resolution);
 }
 
-void ExploreManager::OnResolveExplore(NetworkGameEvent* networkGameEvent,
-                                      TransactionPtr networkEventProcessedTransaction,
-                                      InstanceId heroInstanceId, Pos tilePos,
-                                      InstanceId tileEncounterInstanceId,
-                                      const ExploreResolution& resolution) {
+void ExploreManager::OnResolveExplore(InstanceId heroInstanceId, Pos tilePos,
+                                      InstanceId tileEncounterInstanceId, const ExploreResolution& resolution,
+                                      TransactionPtr networkEventProcessedTransaction) {
     _isResolved = true;
     Hero* hero = BaseGame::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
     if (!hero || !tile) {
-        networkGameEvent->Warn("OnResolveExplore", "Creature {0} can't explore {1}", heroInstanceId, tilePos);
+        NetworkGameEvent::Current().Warn("OnResolveExplore", "Creature {0} can't explore {1}", heroInstanceId,
+                                         tilePos);
         return networkEventProcessedTransaction->Complete();
     }
     Card* card = resolution.ResolutionType == ExploreResolutionType::Card
@@ -286,11 +285,10 @@ void ExploreManager::CompleteResolveExplore(Hero* hero, const ExploreResolution&
 
 // An exploration ends only when what it has found is on the board: otherwise a bane, say, would be left
 // behind.
-void ExploreManager::OnCompleteExplore(NetworkGameEvent*, TransactionPtr networkEventProcessedTransaction) {
-    if (!_isResolved) return networkEventProcessedTransaction->AcceptAndComplete();
+void ExploreManager::OnCompleteExplore() {
+    if (!_isResolved) return;
     const GameFlowTransactionPtr exploration = std::exchange(_exploreTransaction, nullptr);
     if (exploration && exploration->IsPending()) exploration->Complete();
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
 }  // namespace Veskaran::QuorvelEngine

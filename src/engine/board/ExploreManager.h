@@ -50,14 +50,13 @@ public:
     void SetPresetOutcome(ExploreOutcomeType outcome) { _presetOutcome = outcome; }
 
 private:
-    void OnBeginExplore(NetworkGameEvent* networkGameEvent, TransactionPtr networkEventProcessedTransaction,
-                        InstanceId heroInstanceId, Pos tilePos, InstanceId tileEncounterInstanceId,
-                        PhaseType phase, const std::vector<ExploreOutcome>& outcomes);
-    void OnResolveExplore(NetworkGameEvent* networkGameEvent, TransactionPtr networkEventProcessedTransaction,
-                          InstanceId heroInstanceId, Pos tilePos, InstanceId tileEncounterInstanceId,
-                          const ExploreResolution& resolution);
-    void OnCompleteExplore(NetworkGameEvent* networkGameEvent,
-                           TransactionPtr networkEventProcessedTransaction);
+    void OnBeginExplore(InstanceId heroInstanceId, Pos tilePos, InstanceId tileEncounterInstanceId,
+                        PhaseType phase, const std::vector<ExploreOutcome>& outcomes,
+                        TransactionPtr networkEventProcessedTransaction);
+    void OnResolveExplore(InstanceId heroInstanceId, Pos tilePos, InstanceId tileEncounterInstanceId,
+                          const ExploreResolution& resolution,
+                          TransactionPtr networkEventProcessedTransaction);
+    void OnCompleteExplore();
 
     void ShuffleOutcomes(std::vector<ExploreOutcome>& outcomes) const;
     void ResolveOutcome(const Hero* hero, const Tile* tile, InstanceId tileEncounterInstanceId,

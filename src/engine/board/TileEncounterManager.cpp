@@ -23,15 +23,16 @@ using CompleteAction = TileEncounter::CompleteAction;
 
 Tile* TileAt(Pos pos) { return BaseGame::Instance()->TileManager()->GetTile(pos); }
 
-Creature* FindCreature(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstanceId) {
+Creature* FindCreature(InstanceId creatureInstanceId) {
     Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(creatureInstanceId);
     if (!creature)
-        networkGameEvent->Warn("TileEncounterManager", "There is no creature {0}", creatureInstanceId);
+        NetworkGameEvent::Current().Warn("TileEncounterManager", "There is no creature {0}",
+                                         creatureInstanceId);
     return creature;
 }
 
-NPC* FindNPC(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstanceId) {
-    Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+NPC* FindNPC(InstanceId creatureInstanceId) {
+    Creature* creature = FindCreature(creatureInstanceId);
     return creature && creature->IsNPC() ? static_cast<NPC*>(creature) : nullptr;
 }
 
@@ -155,13 +156,13 @@ void TileEncounterManager::AbortKeptFlows(const TransactionPtr& abortCompleteTra
 }
 
 // A move with a wrong place or kind of move, which only a faulty peer can send, doesn't start.
-void TileEncounterManager::StartMove(const NetworkGameEvent* networkGameEvent, InstanceId instanceId,
-                                     Creature* creature, Pos pos, TileEncounterType encounterType,
-                                     CreatureMoveType moveType, CompleteAction onComplete) {
+void TileEncounterManager::StartMove(InstanceId instanceId, Creature* creature, Pos pos,
+                                     TileEncounterType encounterType, CreatureMoveType moveType,
+                                     CompleteAction onComplete) {
     Tile* tile = TileAt(pos);
     if (!tile || !IsMember(moveType))
-        return networkGameEvent->Warn("TileEncounterManager", "{0} can't move to {1} by {2}", creature, pos,
-                                      moveType);
+        return NetworkGameEvent::Current().Warn("TileEncounterManager", "{0} can't move to {1} by {2}",
+                                                creature, pos, moveType);
     StartTileEncounter(instanceId, creature, tile, encounterType, moveType, false, std::move(onComplete));
 }
 
@@ -175,23 +176,17 @@ void TileEncounterManager::BeginTurnAsAuthority() const {
         NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(BaseGame::Instance()->GenerateInstanceId());
 }
 
-void TileEncounterManager::OnStartTileEncounterStartTurn(NetworkGameEvent*,
-                                                         TransactionPtr networkEventProcessedTransaction,
-                                                         InstanceId tileEncounterInstanceId) {
+void TileEncounterManager::OnStartTileEncounterStartTurn(InstanceId tileEncounterInstanceId) {
     _pendingTurnEncounter =
         PendingTurnEncounter{tileEncounterInstanceId, TileEncounterType::StartTurn, false};
     BeginTurnEncounterWhenReady();
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
-                                                       TransactionPtr networkEventProcessedTransaction,
-                                                       InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterEndTurn(InstanceId tileEncounterInstanceId,
                                                        bool turnInterrupted) {
     _pendingTurnEncounter =
         PendingTurnEncounter{tileEncounterInstanceId, TileEncounterType::EndTurn, turnInterrupted};
     BeginTurnEncounterWhenReady();
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
 // A card played between two turns or at the last moment may have sent somebody elsewhere, who arrives first.
@@ -214,40 +209,33 @@ void TileEncounterManager::BeginTurnEncounterWhenReady() {
                        });
 }
 
-void TileEncounterManager::OnStartTileEncounterAction(NetworkGameEvent* networkGameEvent,
-                                                      TransactionPtr networkEventProcessedTransaction,
-                                                      InstanceId tileEncounterInstanceId, Pos moveToPos,
+void TileEncounterManager::OnStartTileEncounterAction(InstanceId tileEncounterInstanceId, Pos moveToPos,
                                                       InstanceId creatureInstanceId) {
     // The turn may have ended since the move was asked for.
     if (Tile* tile = TileAt(moveToPos)) tile->SetReservedForActiveMovement(false);
     if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterAction", creatureInstanceId)) {
         Creature* creature = turnTaker->Creature();
-        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
-                  TileEncounterType::ActiveMove, creature->DefaultMoveType(), ActionCompleted(turnTaker));
+        StartMove(tileEncounterInstanceId, creature, moveToPos, TileEncounterType::ActiveMove,
+                  creature->DefaultMoveType(), ActionCompleted(turnTaker));
     }
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void TileEncounterManager::OnStartTileEncounterFleeAction(NetworkGameEvent* networkGameEvent,
-                                                          TransactionPtr networkEventProcessedTransaction,
-                                                          InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterFleeAction(InstanceId tileEncounterInstanceId,
                                                           InstanceId creatureInstanceId,
                                                           Pos positionFleeingFrom, Pos positionFleeingTo,
                                                           bool wasRouted) {
     if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterFleeAction", creatureInstanceId))
-        StartFlight(networkGameEvent, tileEncounterInstanceId, turnTaker->Creature(), positionFleeingFrom,
+        StartFlight(tileEncounterInstanceId, turnTaker->Creature(), positionFleeingFrom,
                     wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::ActiveMove,
                     ActionCompleted(turnTaker));
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
 // What other creatures and cards do to a creature.
 
 void TileEncounterManager::OnStartTileEncounterAttackDuringSpawn(
-    NetworkGameEvent* networkGameEvent, TransactionPtr networkEventProcessedTransaction,
     InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId, Pos moveToPos,
     InstanceId controllingTileEncounterInstanceId) {
-    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId)) {
+    if (Creature* creature = FindCreature(creatureInstanceId)) {
         CompleteAction completed = ChildCompleted(controllingTileEncounterInstanceId);
         if (completed)
             completed = [creature, continueParent = std::move(completed)](TileEncounterType type,
@@ -257,92 +245,74 @@ void TileEncounterManager::OnStartTileEncounterAttackDuringSpawn(
                     stats->ResetActionPoints();
                 continueParent(type, result);
             };
-        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
-                  TileEncounterType::ActiveMove, creature->DefaultMoveType(), std::move(completed));
+        StartMove(tileEncounterInstanceId, creature, moveToPos, TileEncounterType::ActiveMove,
+                  creature->DefaultMoveType(), std::move(completed));
     }
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void TileEncounterManager::OnStartTileEncounterPushback(NetworkGameEvent* networkGameEvent,
-                                                        TransactionPtr networkEventProcessedTransaction,
-                                                        InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterPushback(InstanceId tileEncounterInstanceId,
                                                         InstanceId creatureInstanceId, Pos moveToPos,
                                                         CreatureMoveType moveType,
                                                         InstanceId controllingTileEncounterInstanceId) {
-    Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+    Creature* creature = FindCreature(creatureInstanceId);
     TileEncounter* controlling = GetActiveTileEncounter(controllingTileEncounterInstanceId);
     if (creature && !IsTakenFor(creature, moveToPos, controlling))
-        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
-                  TileEncounterType::PassiveMove, moveType,
+        StartMove(tileEncounterInstanceId, creature, moveToPos, TileEncounterType::PassiveMove, moveType,
                   ChildCompleted(controllingTileEncounterInstanceId));
     else if (creature && controlling)
         creature->PushbackSync(controlling, true, moveType);  // it waits until the creature has made room
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void TileEncounterManager::OnStartTileEncounterRouted(NetworkGameEvent* networkGameEvent,
-                                                      TransactionPtr networkEventProcessedTransaction,
-                                                      InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterRouted(InstanceId tileEncounterInstanceId,
                                                       InstanceId creatureInstanceId, Pos moveTowardPos,
                                                       InstanceId controllingTileEncounterInstanceId) {
-    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId))
-        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveTowardPos,
-                  TileEncounterType::Routed, creature->DefaultMoveType(),
-                  ChildCompleted(controllingTileEncounterInstanceId));
-    networkEventProcessedTransaction->AcceptAndComplete();
+    if (Creature* creature = FindCreature(creatureInstanceId))
+        StartMove(tileEncounterInstanceId, creature, moveTowardPos, TileEncounterType::Routed,
+                  creature->DefaultMoveType(), ChildCompleted(controllingTileEncounterInstanceId));
 }
 
-void TileEncounterManager::OnStartTileEncounterFlee(NetworkGameEvent* networkGameEvent,
-                                                    TransactionPtr networkEventProcessedTransaction,
-                                                    InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterFlee(InstanceId tileEncounterInstanceId,
                                                     InstanceId creatureInstanceId, Pos positionFleeingFrom,
                                                     Pos positionFleeingTo, bool wasRouted,
                                                     InstanceId controllingTileEncounterInstanceId) {
     const bool canFlee = wasRouted || positionFleeingTo != Pos::InvalidPos;
-    if (Creature* creature = canFlee ? FindCreature(networkGameEvent, creatureInstanceId) : nullptr)
-        StartFlight(networkGameEvent, tileEncounterInstanceId, creature, positionFleeingFrom,
+    if (Creature* creature = canFlee ? FindCreature(creatureInstanceId) : nullptr)
+        StartFlight(tileEncounterInstanceId, creature, positionFleeingFrom,
                     wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::PassiveMove,
                     ChildCompleted(controllingTileEncounterInstanceId));
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void TileEncounterManager::StartFlight(const NetworkGameEvent* networkGameEvent, InstanceId instanceId,
-                                       Creature* creature, Pos fleeingFrom, Pos fleeingTo,
-                                       TileEncounterType moveEncounterType, CompleteAction onComplete) {
+void TileEncounterManager::StartFlight(InstanceId instanceId, Creature* creature, Pos fleeingFrom,
+                                       Pos fleeingTo, TileEncounterType moveEncounterType,
+                                       CompleteAction onComplete) {
     if (creature->IsNPC()) static_cast<NPC*>(creature)->SetTauntTarget(fleeingFrom);
     const bool isRouted = fleeingTo == Pos::InvalidPos;
-    StartMove(networkGameEvent, instanceId, creature, isRouted ? fleeingFrom : fleeingTo,
+    StartMove(instanceId, creature, isRouted ? fleeingFrom : fleeingTo,
               isRouted ? TileEncounterType::Routed : moveEncounterType, creature->DefaultMoveType(),
               std::move(onComplete));
 }
 
-void TileEncounterManager::OnStartTileEncounterTeleport(NetworkGameEvent* networkGameEvent,
-                                                        TransactionPtr networkEventProcessedTransaction,
-                                                        InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterTeleport(InstanceId tileEncounterInstanceId,
                                                         InstanceId creatureInstanceId, Pos moveToPos) {
-    Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+    Creature* creature = FindCreature(creatureInstanceId);
     const Tile* tile = TileAt(moveToPos);
     // On its turn, a hero fights whoever has come there before him.
     const bool canFight = creature && creature->IsOnTurn() && tile && tile->GetCreature();
     if (creature && (canFight || !IsTakenFor(creature, moveToPos)))
-        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
-                  TileEncounterType::PassiveMove, CreatureMoveType::Teleport,
-                  [creature](TileEncounterType, TileEncounterResult) {
+        StartMove(tileEncounterInstanceId, creature, moveToPos, TileEncounterType::PassiveMove,
+                  CreatureMoveType::Teleport, [creature](TileEncounterType, TileEncounterResult) {
                       const BaseGame* game = BaseGame::Instance();
                       ITurnTaker* turnTaker = creature->TurnTaker();
                       if (turnTaker && game->IsAuthority())
                           game->TurnManager()->ProcessForcedToEndTurn(turnTaker);
                   });
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
 // Spawning.
 
-void TileEncounterManager::OnStartTileEncounterSpawn(NetworkGameEvent* networkGameEvent,
-                                                     TransactionPtr networkEventProcessedTransaction,
-                                                     InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterSpawn(InstanceId tileEncounterInstanceId,
                                                      InstanceId creatureInstanceId) {
-    if (NPC* npc = FindNPC(networkGameEvent, creatureInstanceId)) {
+    if (NPC* npc = FindNPC(creatureInstanceId)) {
         CompleteAction completed;
         if (npc->IsOnTurn())
             completed = [npc](TileEncounterType type, TileEncounterResult result) {
@@ -352,18 +322,14 @@ void TileEncounterManager::OnStartTileEncounterSpawn(NetworkGameEvent* networkGa
         StartTileEncounter(tileEncounterInstanceId, npc, npc->GetTile(), TileEncounterType::Spawn,
                            CreatureMoveType::None, false, std::move(completed));
     }
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void TileEncounterManager::OnStartTileEncounterSpawnOffTurn(NetworkGameEvent* networkGameEvent,
-                                                            TransactionPtr networkEventProcessedTransaction,
-                                                            InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnStartTileEncounterSpawnOffTurn(InstanceId tileEncounterInstanceId,
                                                             InstanceId creatureInstanceId,
                                                             InstanceId controllingTileEncounterInstanceId) {
-    if (NPC* npc = FindNPC(networkGameEvent, creatureInstanceId))
+    if (NPC* npc = FindNPC(creatureInstanceId))
         StartTileEncounter(tileEncounterInstanceId, npc, npc->GetTile(), TileEncounterType::Spawn,
                            CreatureMoveType::None, false, ChildCompleted(controllingTileEncounterInstanceId));
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
 // Running encounters.
@@ -378,20 +344,18 @@ TileEncounter* TileEncounterManager::GetActiveOrComplete(InstanceId tileEncounte
     return nullptr;
 }
 
-void TileEncounterManager::OnContinueTileEncounter(NetworkGameEvent*,
-                                                   TransactionPtr networkEventProcessedTransaction,
-                                                   InstanceId tileEncounterInstanceId,
+void TileEncounterManager::OnContinueTileEncounter(InstanceId tileEncounterInstanceId,
                                                    TileEncounterState encounterState, Pos encounterPos,
-                                                   CreatureMoveType moveType) {
+                                                   CreatureMoveType moveType,
+                                                   TransactionPtr networkEventProcessedTransaction) {
     if (TileEncounter* encounter =
             GetActiveOrComplete(tileEncounterInstanceId, networkEventProcessedTransaction))
         encounter->OnContinueTileEncounter(encounterState, encounterPos, moveType,
                                            networkEventProcessedTransaction);
 }
 
-void TileEncounterManager::OnAbortTileEncounter(NetworkGameEvent*,
-                                                TransactionPtr networkEventProcessedTransaction,
-                                                InstanceId tileEncounterInstanceId) {
+void TileEncounterManager::OnAbortTileEncounter(InstanceId tileEncounterInstanceId,
+                                                TransactionPtr networkEventProcessedTransaction) {
     TileEncounter* encounter = GetActiveTileEncounter(tileEncounterInstanceId);
     // The encounter may have ended before the abort arrived.
     if (!encounter) return networkEventProcessedTransaction->AcceptAndComplete();
@@ -399,10 +363,8 @@ void TileEncounterManager::OnAbortTileEncounter(NetworkGameEvent*,
     encounter->OnAbortEncounter(networkEventProcessedTransaction);
 }
 
-void TileEncounterManager::OnEndTileEncounter(NetworkGameEvent*,
-                                              TransactionPtr networkEventProcessedTransaction,
-                                              InstanceId tileEncounterInstanceId,
-                                              TileEncounterResult result) {
+void TileEncounterManager::OnEndTileEncounter(InstanceId tileEncounterInstanceId, TileEncounterResult result,
+                                              TransactionPtr networkEventProcessedTransaction) {
     if (TileEncounter* encounter =
             GetActiveOrComplete(tileEncounterInstanceId, networkEventProcessedTransaction))
         encounter->EndTileEncounter(result, networkEventProcessedTransaction);

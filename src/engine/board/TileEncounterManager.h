@@ -48,71 +48,44 @@ private:
     };
 
     void BeginTurnEncounterWhenReady();
-    void StartMove(const NetworkGameEvent* networkGameEvent, InstanceId instanceId, Creature* creature,
-                   Pos pos, TileEncounterType encounterType, CreatureMoveType moveType,
-                   TileEncounter::CompleteAction onComplete);
+    void StartMove(InstanceId instanceId, Creature* creature, Pos pos, TileEncounterType encounterType,
+                   CreatureMoveType moveType, TileEncounter::CompleteAction onComplete);
     // Without a place to flee to, the creature is routed.
-    void StartFlight(const NetworkGameEvent* networkGameEvent, InstanceId instanceId, Creature* creature,
-                     Pos fleeingFrom, Pos fleeingTo, TileEncounterType moveEncounterType,
-                     TileEncounter::CompleteAction onComplete);
+    void StartFlight(InstanceId instanceId, Creature* creature, Pos fleeingFrom, Pos fleeingTo,
+                     TileEncounterType moveEncounterType, TileEncounter::CompleteAction onComplete);
     // Null, with the event complete, for an encounter that is over.
     TileEncounter* GetActiveOrComplete(InstanceId tileEncounterInstanceId,
                                        const TransactionPtr& transaction) const;
 
-    void OnStartTileEncounterStartTurn(NetworkGameEvent* networkGameEvent,
-                                       TransactionPtr networkEventProcessedTransaction,
-                                       InstanceId tileEncounterInstanceId);
-    void OnStartTileEncounterEndTurn(NetworkGameEvent* networkGameEvent,
-                                     TransactionPtr networkEventProcessedTransaction,
-                                     InstanceId tileEncounterInstanceId, bool turnInterrupted);
-    void OnStartTileEncounterAction(NetworkGameEvent* networkGameEvent,
-                                    TransactionPtr networkEventProcessedTransaction,
-                                    InstanceId tileEncounterInstanceId, Pos moveToPos,
+    void OnStartTileEncounterStartTurn(InstanceId tileEncounterInstanceId);
+    void OnStartTileEncounterEndTurn(InstanceId tileEncounterInstanceId, bool turnInterrupted);
+    void OnStartTileEncounterAction(InstanceId tileEncounterInstanceId, Pos moveToPos,
                                     InstanceId creatureInstanceId);
-    void OnStartTileEncounterAttackDuringSpawn(NetworkGameEvent* networkGameEvent,
-                                               TransactionPtr networkEventProcessedTransaction,
-                                               InstanceId tileEncounterInstanceId,
+    void OnStartTileEncounterAttackDuringSpawn(InstanceId tileEncounterInstanceId,
                                                InstanceId creatureInstanceId, Pos moveToPos,
                                                InstanceId controllingTileEncounterInstanceId);
-    void OnStartTileEncounterPushback(NetworkGameEvent* networkGameEvent,
-                                      TransactionPtr networkEventProcessedTransaction,
-                                      InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+    void OnStartTileEncounterPushback(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                       Pos moveToPos, CreatureMoveType moveType,
                                       InstanceId controllingTileEncounterInstanceId);
-    void OnStartTileEncounterRouted(NetworkGameEvent* networkGameEvent,
-                                    TransactionPtr networkEventProcessedTransaction,
-                                    InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+    void OnStartTileEncounterRouted(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                     Pos moveTowardPos, InstanceId controllingTileEncounterInstanceId);
-    void OnStartTileEncounterFlee(NetworkGameEvent* networkGameEvent,
-                                  TransactionPtr networkEventProcessedTransaction,
-                                  InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+    void OnStartTileEncounterFlee(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                   Pos positionFleeingFrom, Pos positionFleeingTo, bool wasRouted,
                                   InstanceId controllingTileEncounterInstanceId);
-    void OnStartTileEncounterFleeAction(NetworkGameEvent* networkGameEvent,
-                                        TransactionPtr networkEventProcessedTransaction,
-                                        InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+    void OnStartTileEncounterFleeAction(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                         Pos positionFleeingFrom, Pos positionFleeingTo, bool wasRouted);
-    void OnStartTileEncounterTeleport(NetworkGameEvent* networkGameEvent,
-                                      TransactionPtr networkEventProcessedTransaction,
-                                      InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+    void OnStartTileEncounterTeleport(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                       Pos moveToPos);
-    void OnStartTileEncounterSpawn(NetworkGameEvent* networkGameEvent,
-                                   TransactionPtr networkEventProcessedTransaction,
-                                   InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId);
-    void OnStartTileEncounterSpawnOffTurn(NetworkGameEvent* networkGameEvent,
-                                          TransactionPtr networkEventProcessedTransaction,
-                                          InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+    void OnStartTileEncounterSpawn(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId);
+    void OnStartTileEncounterSpawnOffTurn(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                           InstanceId controllingTileEncounterInstanceId);
-    void OnContinueTileEncounter(NetworkGameEvent* networkGameEvent,
-                                 TransactionPtr networkEventProcessedTransaction,
-                                 InstanceId tileEncounterInstanceId, TileEncounterState encounterState,
-                                 Pos encounterPos, CreatureMoveType moveType);
-    void OnAbortTileEncounter(NetworkGameEvent* networkGameEvent,
-                              TransactionPtr networkEventProcessedTransaction,
-                              InstanceId tileEncounterInstanceId);
-    void OnEndTileEncounter(NetworkGameEvent* networkGameEvent,
-                            TransactionPtr networkEventProcessedTransaction,
-                            InstanceId tileEncounterInstanceId, TileEncounterResult result);
+    void OnContinueTileEncounter(InstanceId tileEncounterInstanceId, TileEncounterState encounterState,
+                                 Pos encounterPos, CreatureMoveType moveType,
+                                 TransactionPtr networkEventProcessedTransaction);
+    void OnAbortTileEncounter(InstanceId tileEncounterInstanceId,
+                              TransactionPtr networkEventProcessedTransaction);
+    void OnEndTileEncounter(InstanceId tileEncounterInstanceId, TileEncounterResult result,
+                            TransactionPtr networkEventProcessedTransaction);
 
     std::vector<TileEncounter*> _activeTileEncounterList;
     std::vector<TileEncounter*> _abortedTileEncounterList;

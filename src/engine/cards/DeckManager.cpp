@@ -36,9 +36,7 @@ const Card* GetCardTemplate(GameDatabaseAssetId assetId) {
 bool IsAuthority() { return BaseGame::Instance()->IsAuthority(); }
 
 // The sender has made the change already, whoever is the authority by now.
-bool IsNews(const NetworkGameEvent* networkGameEvent) {
-    return networkGameEvent->FromPlayer != BaseGame::Instance()->LocalPlayerId();
-}
+bool IsNews() { return NetworkGameEvent::Current().FromPlayer != BaseGame::Instance()->LocalPlayerId(); }
 
 }  // namespace
 
@@ -268,68 +266,52 @@ void DeckManager::RecycleDiscardPileSync(CardType cardType) {
 
 // The other peers repeat what the authority has done to its own decks before it told them.
 
-void DeckManager::OnShuffleDeck(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
-                                PlayerId deckPlayerId, CardType cardType, const PileOrder& order) {
+void DeckManager::OnShuffleDeck(PlayerId deckPlayerId, CardType cardType, const PileOrder& order) {
     Deck* deck = GetDeck(cardType, deckPlayerId);
-    if (deck && IsNews(networkGameEvent)) deck->SetupDeckFromNetworkInfo(order, std::nullopt, false);
-    transaction->AcceptAndComplete();
+    if (deck && IsNews()) deck->SetupDeckFromNetworkInfo(order, std::nullopt, false);
 }
 
-void DeckManager::OnSetupDeck(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
-                              PlayerId deckPlayerId, CardType cardType, const std::optional<PileOrder>& order,
+void DeckManager::OnSetupDeck(PlayerId deckPlayerId, CardType cardType, const std::optional<PileOrder>& order,
                               const std::optional<PileOrder>& excludedOrder, bool discardRecycled) {
     Deck* deck = GetDeck(cardType, deckPlayerId);
-    if (deck && IsNews(networkGameEvent))
-        deck->SetupDeckFromNetworkInfo(order, excludedOrder, discardRecycled);
-    transaction->AcceptAndComplete();
+    if (deck && IsNews()) deck->SetupDeckFromNetworkInfo(order, excludedOrder, discardRecycled);
 }
 
 // Players draw from the core decks, whatever cards they chose.
-void DeckManager::OnSetupPlayerDeck(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
-                                    const std::vector<GameDatabaseAssetId>&) {
-    transaction->AcceptAndComplete();
-}
+void DeckManager::OnSetupPlayerDeck() {}
 
-void DeckManager::OnExcludeCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
-                                PlayerId deckPlayerId, CardType cardType, InstanceId instanceId,
+void DeckManager::OnExcludeCard(PlayerId deckPlayerId, CardType cardType, InstanceId instanceId,
                                 const std::optional<PileOrder>& order, PlayerId playerId) {
     Deck* deck = GetDeck(cardType, deckPlayerId);
-    if (deck && IsNews(networkGameEvent)) {
+    if (deck && IsNews()) {
         if (Card* card = deck->PeekCard(instanceId)) deck->ExcludeCard(card, playerId);
         if (order) deck->SetupDeckFromNetworkInfo(order, std::nullopt, true);
     }
-    transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnIncludeCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
-                                PlayerId playerId, CardType cardType, InstanceId instanceId) {
+void DeckManager::OnIncludeCard(PlayerId playerId, CardType cardType, InstanceId instanceId) {
     Deck* deck = GetDeck(cardType, playerId);
-    if (deck && IsNews(networkGameEvent)) deck->IncludeCard(instanceId);
-    transaction->AcceptAndComplete();
+    if (deck && IsNews()) deck->IncludeCard(instanceId);
 }
 
-void DeckManager::OnDrawCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
-                             PlayerId deckPlayerId, CardType deckCardType, InstanceId instanceId,
+void DeckManager::OnDrawCard(PlayerId deckPlayerId, CardType deckCardType, InstanceId instanceId,
                              const std::optional<PileOrder>& order, PlayerId playerId) {
     // A player who is dealt a card gets it at once. A card that nobody got goes back, or it would be lost to
     // all.
     Deck* last = BaseGame::Instance()->IsMultiplayer() ? GetDeck(GetCardType(_cardToGive)) : nullptr;
     if (last) last->PutBackDrawnCard(_cardToGive);
     Deck* deck = GetDeck(deckCardType, deckPlayerId);
-    const bool isNews = IsNews(networkGameEvent);
+    const bool isNews = IsNews();
     const bool isDrawn = !isNews || (deck && deck->DrawCardAsClient(instanceId, playerId));
     _cardToGive = isDrawn ? instanceId : InstanceId::Invalid;
     if (deck && isNews && order) deck->SetupDeckFromNetworkInfo(order, std::nullopt, true);
-    transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnCreateTemporaryCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
-                                        PlayerId, GameDatabaseAssetId assetId, InstanceId instanceId) {
+void DeckManager::OnCreateTemporaryCard(PlayerId, GameDatabaseAssetId assetId, InstanceId instanceId) {
     // Each peer counts in a row of its own, so the card can't pass for one of another's making.
     const bool isOwnId =
-        int32_t(instanceId) % BaseGame::InstanceIdIncrement == int(networkGameEvent->FromPlayer);
-    if (IsNews(networkGameEvent) && isOwnId) CreateTemporaryCard(assetId, instanceId);
-    transaction->AcceptAndComplete();
+        int32_t(instanceId) % BaseGame::InstanceIdIncrement == int(NetworkGameEvent::Current().FromPlayer);
+    if (IsNews() && isOwnId) CreateTemporaryCard(assetId, instanceId);
 }
 
 // Saving.

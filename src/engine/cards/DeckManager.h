@@ -94,23 +94,16 @@ private:
     void BuildRandomGrantedCardCategories();
     Deck* GetDeckToDrawFrom(const Card* card, PlayerId playerId) const;
 
-    void OnShuffleDeck(NetworkGameEvent* event, TransactionPtr transaction, PlayerId deckPlayerId,
-                       CardType cardType, const PileOrder& order);
-    void OnSetupDeck(NetworkGameEvent* event, TransactionPtr transaction, PlayerId deckPlayerId,
-                     CardType cardType, const std::optional<PileOrder>& order,
+    void OnShuffleDeck(PlayerId deckPlayerId, CardType cardType, const PileOrder& order);
+    void OnSetupDeck(PlayerId deckPlayerId, CardType cardType, const std::optional<PileOrder>& order,
                      const std::optional<PileOrder>& excludedOrder, bool discardRecycled);
-    void OnSetupPlayerDeck(NetworkGameEvent* event, TransactionPtr transaction, PlayerId deckPlayerId,
-                           const std::vector<GameDatabaseAssetId>& cards);
-    void OnExcludeCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId deckPlayerId,
-                       CardType cardType, InstanceId instanceId, const std::optional<PileOrder>& order,
-                       PlayerId playerId);
-    void OnIncludeCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                       CardType cardType, InstanceId instanceId);
-    void OnDrawCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId deckPlayerId,
-                    CardType deckCardType, InstanceId instanceId, const std::optional<PileOrder>& order,
-                    PlayerId playerId);
-    void OnCreateTemporaryCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                               GameDatabaseAssetId assetId, InstanceId instanceId);
+    void OnSetupPlayerDeck();
+    void OnExcludeCard(PlayerId deckPlayerId, CardType cardType, InstanceId instanceId,
+                       const std::optional<PileOrder>& order, PlayerId playerId);
+    void OnIncludeCard(PlayerId playerId, CardType cardType, InstanceId instanceId);
+    void OnDrawCard(PlayerId deckPlayerId, CardType deckCardType, InstanceId instanceId,
+                    const std::optional<PileOrder>& order, PlayerId playerId);
+    void OnCreateTemporaryCard(PlayerId playerId, GameDatabaseAssetId assetId, InstanceId instanceId);
 
     Deck* _itemDeck = nullptr;
     Deck* _trickeryDeck = nullptr;

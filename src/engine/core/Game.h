@@ -106,36 +106,34 @@ private:
     void PlaceFirstCreaturesAndCards();
     void PlacePrologueCreatures();
     void DealFirstHands();
-    void OnBeginSetupGame(NetworkGameEvent* event, TransactionPtr transaction, int gameSeed);
-    void OnSetupGame(NetworkGameEvent* event, TransactionPtr transaction, const std::vector<TileInfo>& tiles);
-    void OnCompleteGameSetup(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnStartGame(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnContinueGame(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnBeginSetupGame(int gameSeed);
+    void OnSetupGame(const std::vector<TileInfo>& tiles);
+    void OnCompleteGameSetup();
+    void OnStartGame(TransactionPtr transaction);
+    void OnContinueGame(TransactionPtr transaction);
 
     // The turn loop.
-    void OnChangePhaseBegin(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnChangePhaseComplete(NetworkGameEvent* event, TransactionPtr transaction, PhaseType newPhase);
-    void OnStartNewPhase(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnStartRound(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnRequestSave(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnChangePhaseBegin();
+    void OnChangePhaseComplete(PhaseType newPhase, TransactionPtr transaction);
+    void OnStartNewPhase(TransactionPtr transaction);
+    void OnStartRound(TransactionPtr transaction);
+    void OnRequestSave(TransactionPtr transaction);
     // The state lasts until the event's transaction completes.
     void StartGameplayStateUntil(const TransactionPtr& transaction, QuorvelEngine::GameplayState state);
     void SendNextStep(QuorvelEngine::GameplayState completedState);
 
     // Spirit stones and dice.
     void OnTurnTakerEndTurn(ITurnTaker* turnTaker);
-    void OnSpawnNightSpiritStone(NetworkGameEvent* event, TransactionPtr transaction, Pos stoneCirclePos);
-    void OnSpawnSpiritStone(NetworkGameEvent* event, TransactionPtr transaction, Pos stoneCirclePos,
-                            InstanceId spawningCreatureInstanceId);
-    void OnQuickRollDice(NetworkGameEvent* event, TransactionPtr transaction, InstanceId creatureInstanceId,
-                         int quickRollCount, bool exploded);
-    void OnLaunchDice(NetworkGameEvent* event, TransactionPtr transaction, InstanceId creatureInstanceId,
-                      Side originalSide, const std::vector<NetworkDiceLaunchInfo>& launches);
-    void OnLaunchExplodeDice(NetworkGameEvent* event, TransactionPtr transaction,
-                             InstanceId creatureInstanceId, Side originalSide,
+    void OnSpawnNightSpiritStone(Pos stoneCirclePos, TransactionPtr transaction);
+    void OnSpawnSpiritStone(Pos stoneCirclePos, InstanceId spawningCreatureInstanceId,
+                            TransactionPtr transaction);
+    void OnQuickRollDice(InstanceId creatureInstanceId, int quickRollCount, bool exploded);
+    void OnLaunchDice(InstanceId creatureInstanceId, Side originalSide,
+                      const std::vector<NetworkDiceLaunchInfo>& launches);
+    void OnLaunchExplodeDice(InstanceId creatureInstanceId, Side originalSide,
                              const std::vector<NetworkDiceLaunchInfo>& launches);
-    void OnResolveDie(NetworkGameEvent* event, TransactionPtr transaction, InstanceId creatureInstanceId,
-                      InstanceId dieInstanceId, bool exploded, DiceSymbol dieSymbol);
+    void OnResolveDie(InstanceId creatureInstanceId, InstanceId dieInstanceId, bool exploded,
+                      DiceSymbol dieSymbol, TransactionPtr transaction);
 
     // Both warn when there is none.
     Tile* FindStoneCircle(Pos pos) const;

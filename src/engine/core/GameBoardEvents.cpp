@@ -32,14 +32,14 @@ void Game::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
         NetworkGameEvents::SpawnNightSpiritStone::SyncExact(chosen->MapPos());
 }
 
-void Game::OnSpawnNightSpiritStone(NetworkGameEvent*, TransactionPtr transaction, Pos stoneCirclePos) {
+void Game::OnSpawnNightSpiritStone(Pos stoneCirclePos, TransactionPtr transaction) {
     Tile* tile = FindStoneCircle(stoneCirclePos);
     if (!tile) return transaction->AcceptAndComplete();
     Message::SpawnNightSpiritStone::Send(tile, transaction, LogTag::Gameplay);
 }
 
-void Game::OnSpawnSpiritStone(NetworkGameEvent*, TransactionPtr transaction, Pos stoneCirclePos,
-                              InstanceId spawningCreatureInstanceId) {
+void Game::OnSpawnSpiritStone(Pos stoneCirclePos, InstanceId spawningCreatureInstanceId,
+                              TransactionPtr transaction) {
     Tile* tile = FindStoneCircle(stoneCirclePos);
     if (!tile) return transaction->AcceptAndComplete();
     tile->SpawnSpiritStone(GetCreatureByInstanceId(spawningCreatureInstanceId), transaction);
@@ -62,36 +62,32 @@ BaseDiceRollConfig* Game::FindDiceRoll(InstanceId creatureInstanceId, int diceCo
     return nullptr;
 }
 
-void Game::OnQuickRollDice(NetworkGameEvent*, TransactionPtr transaction, InstanceId creatureInstanceId,
-                           int quickRollCount, bool exploded) {
+void Game::OnQuickRollDice(InstanceId creatureInstanceId, int quickRollCount, bool exploded) {
     if (BaseDiceRollConfig* diceRoll = FindDiceRoll(creatureInstanceId, quickRollCount)) {
         diceRoll->DiceRolled(quickRollCount, exploded);
         if (exploded) diceRoll->EnableExplodes();
     }
-    transaction->AcceptAndComplete();
 }
 
-void Game::OnLaunchDice(NetworkGameEvent*, TransactionPtr transaction, InstanceId creatureInstanceId,
-                        Side originalSide, const std::vector<NetworkDiceLaunchInfo>& launches) {
+void Game::OnLaunchDice(InstanceId creatureInstanceId, Side originalSide,
+                        const std::vector<NetworkDiceLaunchInfo>& launches) {
     if (BaseDiceRollConfig* diceRoll = FindDiceRoll(creatureInstanceId, int(launches.size()))) {
         diceRoll->DiceRolled(int(launches.size()), false);
         Message::NetworkLaunchDice::Send(creatureInstanceId, originalSide, launches, LogTag::Dice);
     }
-    transaction->AcceptAndComplete();
 }
 
-void Game::OnLaunchExplodeDice(NetworkGameEvent*, TransactionPtr transaction, InstanceId creatureInstanceId,
-                               Side originalSide, const std::vector<NetworkDiceLaunchInfo>& launches) {
+void Game::OnLaunchExplodeDice(InstanceId creatureInstanceId, Side originalSide,
+                               const std::vector<NetworkDiceLaunchInfo>& launches) {
     if (BaseDiceRollConfig* diceRoll = FindDiceRoll(creatureInstanceId, int(launches.size()))) {
         diceRoll->DiceRolled(int(launches.size()), true);
         Message::NetworkLaunchExplodeDice::Send(creatureInstanceId, originalSide, launches, LogTag::Dice);
         diceRoll->EnableExplodes();
     }
-    transaction->AcceptAndComplete();
 }
 
-void Game::OnResolveDie(NetworkGameEvent*, TransactionPtr transaction, InstanceId creatureInstanceId,
-                        InstanceId dieInstanceId, bool exploded, DiceSymbol dieSymbol) {
+void Game::OnResolveDie(InstanceId creatureInstanceId, InstanceId dieInstanceId, bool exploded,
+                        DiceSymbol dieSymbol, TransactionPtr transaction) {
     if (IsMember(dieSymbol) && dieSymbol != DiceSymbol::Count && FindDiceRoll(creatureInstanceId, 1))
         GetCreatureByInstanceId(creatureInstanceId)
             ->ResolveDie(dieInstanceId, exploded, dieSymbol, transaction);

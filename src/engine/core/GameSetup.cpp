@@ -73,12 +73,11 @@ void Game::BeginSetupGameAsAuthority(int gameSeed) {
     NetworkGameEvents::BeginSetupGame::SendPeer(gameSeed);
 }
 
-void Game::OnBeginSetupGame(NetworkGameEvent*, TransactionPtr transaction, int gameSeed) {
+void Game::OnBeginSetupGame(int gameSeed) {
     if (_state == GameState::PreGame && _routines.IsIdle())
         StartRoutine(Setup(gameSeed));
     else
         Log::Warn(LogTag::Game, "The match is being set up already");
-    transaction->AcceptAndComplete();
 }
 
 Vantle::Routine Game::Setup(int gameSeed) {
@@ -216,7 +215,7 @@ void Game::PlacePrologueCreatures() {
     for (Player* player : Players()) player->SetCardDrawEnabled(_prologueConfig->CardDrawEnabled);
 }
 
-void Game::OnSetupGame(NetworkGameEvent*, TransactionPtr transaction, const std::vector<TileInfo>& tiles) {
+void Game::OnSetupGame(const std::vector<TileInfo>& tiles) {
     _turnManager->Setup();
     _tileManager->SetupTiles(tiles, _seed, _syncRandom);
     _npcManager->Setup();
@@ -233,15 +232,13 @@ void Game::OnSetupGame(NetworkGameEvent*, TransactionPtr transaction, const std:
         _deckManager->Setup(_config->CardList, true, _syncRandom);
         _npcManager->SetPalaceKingsGuardCount(1);
     }
-    transaction->AcceptAndComplete();
 }
 
-void Game::OnCompleteGameSetup(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnCompleteGameSetup() {
     _questManager->SetupQuestData(_config->QuestList);
     _questManager->GenerateInitialRumours();
     _playerManager->CompleteSetup();
     _state = GameState::SetupComplete;
-    transaction->AcceptAndComplete();
 }
 
 void Game::Start() {
@@ -250,7 +247,7 @@ void Game::Start() {
     NetworkGameEvents::StartGame::SyncRecover();
 }
 
-void Game::OnStartGame(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnStartGame(TransactionPtr transaction) {
     transaction->InsertCompleteAction([] { NetworkGameEvents::ChangePhaseBegin::SyncRecover(); });
     Message::Start::Send(transaction, LogTag::Game);
     CompleteUnlessAccepted(transaction);
@@ -288,7 +285,7 @@ void Game::Continue() {
         NetworkGameEvents::PrepareToTakeAction::SendAsAuthority(true);
 }
 
-void Game::OnContinueGame(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnContinueGame(TransactionPtr transaction) {
     Message::Continue::Send(transaction);
     CompleteUnlessAccepted(transaction);
 }

@@ -87,24 +87,23 @@ void Game::AbortCurrentGameFlow(TransactionPtr transaction) {
 }
 
 // The queue moves on while the preparation runs.
-void Game::OnChangePhaseBegin(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnChangePhaseBegin() {
     const TransactionPtr preparation = SimpleTransaction::Create();
     StartGameplayStateUntil(preparation, QuorvelEngine::GameplayState::ChangePhaseBeginning);
     _turnManager->PrepareToChangePhase(preparation);
-    transaction->AcceptAndComplete();
 }
 
-void Game::OnChangePhaseComplete(NetworkGameEvent*, TransactionPtr transaction, PhaseType) {
+void Game::OnChangePhaseComplete(PhaseType, TransactionPtr transaction) {
     StartGameplayStateUntil(transaction, QuorvelEngine::GameplayState::ChangePhaseCompleting);
     _turnManager->CompletePhaseChange(transaction);
 }
 
-void Game::OnStartNewPhase(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnStartNewPhase(TransactionPtr transaction) {
     StartGameplayStateUntil(transaction, QuorvelEngine::GameplayState::StartingNewPhase);
     _turnManager->StartNewPhase(transaction);
 }
 
-void Game::OnStartRound(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnStartRound(TransactionPtr transaction) {
     _turnManager->UpdateTurnList();
     _turnManager->LogTurnList();
     StartGameplayStateUntil(transaction, QuorvelEngine::GameplayState::StartingRound);
@@ -112,7 +111,7 @@ void Game::OnStartRound(NetworkGameEvent*, TransactionPtr transaction) {
     CompleteUnlessAccepted(transaction);
 }
 
-void Game::OnRequestSave(NetworkGameEvent*, TransactionPtr transaction) {
+void Game::OnRequestSave(TransactionPtr transaction) {
     Message::RequestSave::Send(transaction);
     CompleteUnlessAccepted(transaction);
 }

@@ -73,7 +73,7 @@ void TurnManager::StartNewPhase(TransactionPtr transaction) {
     CompleteUnlessAccepted(transaction);
 }
 
-void TurnManager::OnTurnTakerStartTurn(NetworkGameEvent*, TransactionPtr transaction) {
+void TurnManager::OnTurnTakerStartTurn() {
     ITurnTaker* current = Current();
     if (_enabled && current) {
         // A move that came too late for the turn before has been refused.
@@ -83,11 +83,9 @@ void TurnManager::OnTurnTakerStartTurn(NetworkGameEvent*, TransactionPtr transac
         Message::TurnTakerStartTurn::Send(current, LogTag::TurnManager);
         current->StartTurn(GameFlowTransaction::Create(GameFlowTransactionType::PlayerStartTurn));
     }
-    transaction->AcceptAndComplete();
 }
 
-void TurnManager::OnPrepareToTakeAction(NetworkGameEvent*, TransactionPtr transaction,
-                                        bool newGameFlowTransaction) {
+void TurnManager::OnPrepareToTakeAction(bool newGameFlowTransaction) {
     ITurnTaker* current = Current();
     if (_enabled && !current) {
         // A match that was saved between two turns goes on with the next one.
@@ -96,7 +94,6 @@ void TurnManager::OnPrepareToTakeAction(NetworkGameEvent*, TransactionPtr transa
         if (newGameFlowTransaction) StartPreparedActionFlow();
         if (current->IsLocalHosted() && !ProcessForcedToEndTurn(current)) AskForAction(current);
     }
-    transaction->AcceptAndComplete();
 }
 
 // The flow belongs to the encounter that the action is going to start. Aborting it ends the turn.
@@ -138,8 +135,7 @@ bool TurnManager::ProcessForcedToEndTurn(ITurnTaker* turnTaker) {
     return true;
 }
 
-void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent*, TransactionPtr transaction,
-                                              TurnTakerId turnTakerId, bool turnInterrupted) {
+void TurnManager::OnTurnTakerPrepareToEndTurn(TurnTakerId turnTakerId, bool turnInterrupted) {
     if (_enabled) {
         const GameplayState state = Game::Instance()->GameplayState();
         const bool isCurrent = turnTakerId == _currentTurnTakerId && Current();
@@ -156,7 +152,6 @@ void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent*, TransactionPtr 
                 "doesn't equal GameplayState.TakingTurn",
                 state);
     }
-    transaction->AcceptAndComplete();
 }
 
 // Inside an encounter, the turn ends once the encounter is over.
@@ -178,7 +173,7 @@ void TurnManager::StartEndingTurn(bool turnInterrupted) {
         creature->OnStartTileEncounter()->AppendAbortAction(startEncounter);
 }
 
-void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transaction, TurnTakerId turnTakerId) {
+void TurnManager::OnTurnTakerEndTurn(TurnTakerId turnTakerId, TransactionPtr transaction) {
     if (!_enabled || IsTurnOver(GetTurnTaker(turnTakerId))) return transaction->AcceptAndComplete();
     transaction->InsertCompleteAction(
         [] { Game::Instance()->CompleteGameplayState(GameplayState::EndingTurn); });
@@ -194,17 +189,16 @@ void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transacti
     current->EndTurn(transaction);
 }
 
-void TurnManager::OnTurnListMoveNext(NetworkGameEvent*, TransactionPtr transaction) {
+void TurnManager::OnTurnListMoveNext() {
     const ITurnTaker* next = _enabled ? GetNextInTurnList() : nullptr;
     if (next) {
         const bool phaseChangeRequired = _turnIndex + 1 == int(_turnList.size());
         NetworkGameEvents::ActivateNewTurnTaker::SyncExact(next->Id(), phaseChangeRequired);
     }
-    transaction->AcceptAndComplete();
 }
 
-void TurnManager::OnActivateNewTurnTaker(NetworkGameEvent*, TransactionPtr transaction,
-                                         TurnTakerId newTurnTakerId, bool phaseChangeRequired) {
+void TurnManager::OnActivateNewTurnTaker(TurnTakerId newTurnTakerId, bool phaseChangeRequired,
+                                         TransactionPtr transaction) {
     ITurnTaker* turnTaker = GetTurnTaker(newTurnTakerId);
     if (turnTaker && PositionInTurnList(newTurnTakerId) >= 0) {
         ActivateTurnTaker(turnTaker, phaseChangeRequired, transaction);

@@ -98,15 +98,13 @@ public:
     bool ProcessForcedToEndTurn(ITurnTaker* turnTaker);
 
 private:
-    void OnTurnTakerStartTurn(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnTurnTakerPrepareToEndTurn(NetworkGameEvent* event, TransactionPtr transaction,
-                                     TurnTakerId turnTakerId, bool turnInterrupted);
-    void OnTurnTakerEndTurn(NetworkGameEvent* event, TransactionPtr transaction, TurnTakerId turnTakerId);
-    void OnTurnListMoveNext(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnActivateNewTurnTaker(NetworkGameEvent* event, TransactionPtr transaction,
-                                TurnTakerId newTurnTakerId, bool phaseChangeRequired);
-    void OnPrepareToTakeAction(NetworkGameEvent* event, TransactionPtr transaction,
-                               bool newGameFlowTransaction);
+    void OnTurnTakerStartTurn();
+    void OnTurnTakerPrepareToEndTurn(TurnTakerId turnTakerId, bool turnInterrupted);
+    void OnTurnTakerEndTurn(TurnTakerId turnTakerId, TransactionPtr transaction);
+    void OnTurnListMoveNext();
+    void OnActivateNewTurnTaker(TurnTakerId newTurnTakerId, bool phaseChangeRequired,
+                                TransactionPtr transaction);
+    void OnPrepareToTakeAction(bool newGameFlowTransaction);
 
     void StartEndingTurn(bool turnInterrupted);
     void ActivateTurnTaker(ITurnTaker* turnTaker, bool phaseChangeRequired, TransactionPtr transaction);

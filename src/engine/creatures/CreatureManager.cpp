@@ -103,9 +103,7 @@ bool CreatureManager::KillCreature(std::string_view name) {
     return creature != nullptr;
 }
 
-void CreatureManager::OnCreatureEquipTemporaryCard(NetworkGameEvent*,
-                                                   TransactionPtr networkEventProcessedTransaction,
-                                                   InstanceId creatureInstanceId,
+void CreatureManager::OnCreatureEquipTemporaryCard(InstanceId creatureInstanceId,
                                                    GameDatabaseAssetId cardAssetId,
                                                    std::vector<PrecalculatedEffect> precalculatedEffects,
                                                    InstanceId cardInstanceId) {
@@ -115,12 +113,9 @@ void CreatureManager::OnCreatureEquipTemporaryCard(NetworkGameEvent*,
                            cardAssetId, GenerateInstanceIdInPlaceOf(cardInstanceId))
                      : nullptr;
     if (card) creature->EquipCard(card, {}, OwnEffectsOf(card, std::move(precalculatedEffects)), -1, nullptr);
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void CreatureManager::OnCreatureEquipExcludedCard(NetworkGameEvent*,
-                                                  TransactionPtr networkEventProcessedTransaction,
-                                                  InstanceId creatureInstanceId, InstanceId cardInstanceId,
+void CreatureManager::OnCreatureEquipExcludedCard(InstanceId creatureInstanceId, InstanceId cardInstanceId,
                                                   std::vector<PrecalculatedEffect> precalculatedEffects) {
     Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
     if (creature && creature->Hero()) {
@@ -128,12 +123,11 @@ void CreatureManager::OnCreatureEquipExcludedCard(NetworkGameEvent*,
         if (Card* card = BaseGame::Instance()->DeckManager()->TakeExcludedCard(cardInstanceId, playerId))
             creature->EquipCard(card, {}, OwnEffectsOf(card, std::move(precalculatedEffects)), -1, nullptr);
     }
-    networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-void CreatureManager::OnCreatureKill(NetworkGameEvent*, TransactionPtr networkEventProcessedTransaction,
-                                     InstanceId creatureInstanceId,
-                                     CreatureHealthChangeSource healthChangeSource) {
+void CreatureManager::OnCreatureKill(InstanceId creatureInstanceId,
+                                     CreatureHealthChangeSource healthChangeSource,
+                                     TransactionPtr networkEventProcessedTransaction) {
     if (Creature* creature = GetCreatureByInstanceId(creatureInstanceId))
         creature->OnCreatureKill(networkEventProcessedTransaction, healthChangeSource);
     CompleteUnlessAccepted(networkEventProcessedTransaction);

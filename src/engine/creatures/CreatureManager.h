@@ -70,17 +70,13 @@ public:
     void OnSaveGameDeserialized();
 
 private:
-    void OnCreatureEquipTemporaryCard(NetworkGameEvent* networkGameEvent,
-                                      TransactionPtr networkEventProcessedTransaction,
-                                      InstanceId creatureInstanceId, GameDatabaseAssetId cardAssetId,
+    void OnCreatureEquipTemporaryCard(InstanceId creatureInstanceId, GameDatabaseAssetId cardAssetId,
                                       std::vector<PrecalculatedEffect> precalculatedEffects,
                                       InstanceId cardInstanceId);
-    void OnCreatureEquipExcludedCard(NetworkGameEvent* networkGameEvent,
-                                     TransactionPtr networkEventProcessedTransaction,
-                                     InstanceId creatureInstanceId, InstanceId cardInstanceId,
+    void OnCreatureEquipExcludedCard(InstanceId creatureInstanceId, InstanceId cardInstanceId,
                                      std::vector<PrecalculatedEffect> precalculatedEffects);
-    void OnCreatureKill(NetworkGameEvent* networkGameEvent, TransactionPtr networkEventProcessedTransaction,
-                        InstanceId creatureInstanceId, CreatureHealthChangeSource healthChangeSource);
+    void OnCreatureKill(InstanceId creatureInstanceId, CreatureHealthChangeSource healthChangeSource,
+                        TransactionPtr networkEventProcessedTransaction);
 
     std::vector<Creature*> _creatures;
     std::vector<Hero*> _heroes;

@@ -174,7 +174,7 @@ NetworkGameEventPtr NPCManager::SpawnKing() {
                                                    Pos::KingPos);
 }
 
-void NPCManager::OnSpawnKing(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos) {
+void NPCManager::OnSpawnKing(InstanceId instanceId, Pos spawnPos) {
     BaseGame* game = BaseGame::Instance();
     const PrologueConfig* prologue = game->IsPrologue() ? game->PrologueConfig() : nullptr;
     const std::vector<PhaseType> activePhases =
@@ -186,11 +186,10 @@ void NPCManager::OnSpawnKing(Event, TransactionPtr processed, InstanceId instanc
     if (prologue) king->CreatureStats()->InitializeStat(CreatureStatsType::Rot, prologue->KingStartingRot);
     king->SetDeclaring(!prologue || prologue->KingDeclaring);
     game->CreatureManager()->AddNPC(king);
-    processed->AcceptAndComplete();
 }
 
-void NPCManager::OnSpawnKingsGuard(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
-                                   PatrolType patrolType, int nextPatrolTileIndex, bool lowBody) {
+void NPCManager::OnSpawnKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
+                                   int nextPatrolTileIndex, bool lowBody) {
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(spawnPos);
     const int patrolLength = int(GetPatrolTilePath(patrolType).size());
     const bool isOnPath = nextPatrolTileIndex >= 0 && nextPatrolTileIndex < std::max(patrolLength, 1);
@@ -207,7 +206,6 @@ void NPCManager::OnSpawnKingsGuard(Event, TransactionPtr processed, InstanceId i
                    spawnPos, occupant);
     else if (IsNew(instanceId))
         AddKingsGuard(instanceId, spawnPos, patrolType, nextPatrolTileIndex, lowBody);
-    processed->AcceptAndComplete();
 }
 
 void NPCManager::AddKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
@@ -226,25 +224,22 @@ void NPCManager::AddKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType p
     guard->SetSpawned(true);
 }
 
-void NPCManager::OnBeginNightManeuvers(Event, TransactionPtr processed) {
+void NPCManager::OnBeginNightManeuvers() {
     for (KingsGuard* guard : BaseGame::Instance()->KingsGuards()) guard->SetNightManeuversActive(true);
-    processed->AcceptAndComplete();
 }
 
-void NPCManager::OnEndNightManeuvers(Event, TransactionPtr processed) {
+void NPCManager::OnEndNightManeuvers() {
     for (KingsGuard* guard : BaseGame::Instance()->KingsGuards()) guard->SetNightManeuversActive(false);
-    processed->AcceptAndComplete();
 }
 
-void NPCManager::OnChooseNPCAction(Event, TransactionPtr processed, InstanceId npcInstanceId) {
+void NPCManager::OnChooseNPCAction(InstanceId npcInstanceId) {
     const SharedChance chance;
     if (auto* npc = dynamic_cast<NPC*>(BaseGame::Instance()->GetCreatureByInstanceId(npcInstanceId)))
         npc->ChooseAction();
-    processed->AcceptAndComplete();
 }
 
-void NPCManager::OnNPCTauntAndEndTurn(Event, TransactionPtr processed, InstanceId npcInstanceId,
-                                      Pos targetTauntPos) {
+void NPCManager::OnNPCTauntAndEndTurn(InstanceId npcInstanceId, Pos targetTauntPos,
+                                      TransactionPtr processed) {
     if (auto* npc = dynamic_cast<NPC*>(BaseGame::Instance()->GetCreatureByInstanceId(npcInstanceId))) {
         processed->InsertCompleteAction([npc] { npc->PrepareToEndTurn(); });
         npc->Taunt(targetTauntPos, processed);
@@ -291,14 +286,13 @@ void NPCManager::CalculateBaneSpawnForNight() {
     }
 }
 
-void NPCManager::OnSetBaneSpawnDungeon(Event, TransactionPtr processed, Pos spawnPos) {
+void NPCManager::OnSetBaneSpawnDungeon(Pos spawnPos) {
     if (Tile* dungeon = BaseGame::Instance()->TileManager()->GetTile(spawnPos)) {
         _dungeonsForBaneSpawn.push_back(spawnPos);
         dungeon->SetBaneSpawn(true);
     } else {
         Log::Warn(LogTag::AI, "No bane can come from {0}: there is no tile", spawnPos);
     }
-    processed->AcceptAndComplete();
 }
 
 void NPCManager::SpawnNightBane() {
@@ -314,8 +308,8 @@ void NPCManager::SpawnNightBane() {
                                             InstanceId::Invalid);
 }
 
-void NPCManager::OnSpawnBane(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
-                             bool spawnOffTurn, InstanceId controllingTileEncounterInstanceId) {
+void NPCManager::OnSpawnBane(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
+                             InstanceId controllingTileEncounterInstanceId) {
     if (!BaseGame::Instance()->TileManager()->GetTile(spawnPos)) {
         Log::Warn(LogTag::AI, "No bane can spawn at {0}: there is no tile", spawnPos);
     } else if (IsNew(instanceId)) {
@@ -326,7 +320,6 @@ void NPCManager::OnSpawnBane(Event, TransactionPtr processed, InstanceId instanc
                 BaseGame::Instance()->GenerateSyncInstanceId(), bane->InstanceId(),
                 controllingTileEncounterInstanceId);
     }
-    processed->AcceptAndComplete();
 }
 
 Bane* NPCManager::SpawnBane(InstanceId instanceId, Pos pos) {

@@ -96,45 +96,38 @@ private:
                                    Random& random);
     Tile* FindGuardTileAfter(const KingsGuard* guard, int actionPoints);
 
-    // What every event handler is given first.
-    using Event = NetworkGameEvent*;
-
-    void OnSetBaneSpawnDungeon(Event event, TransactionPtr processed, Pos spawnPos);
-    void OnSpawnBane(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
-                     bool spawnOffTurn, InstanceId controllingTileEncounterInstanceId);
-    void OnSpawnKing(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos);
-    void OnSpawnKingsGuard(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
-                           PatrolType patrolType, int nextPatrolTileIndex, bool lowBody);
+    void OnSetBaneSpawnDungeon(Pos spawnPos);
+    void OnSpawnBane(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
+                     InstanceId controllingTileEncounterInstanceId);
+    void OnSpawnKing(InstanceId instanceId, Pos spawnPos);
+    void OnSpawnKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
+                           int nextPatrolTileIndex, bool lowBody);
     void AddKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType patrolType, int nextPatrolTileIndex,
                        bool lowBody);
-    void OnBeginNightManeuvers(Event event, TransactionPtr processed);
-    void OnEndNightManeuvers(Event event, TransactionPtr processed);
-    void OnChooseNPCAction(Event event, TransactionPtr processed, InstanceId npcInstanceId);
-    void OnNPCTauntAndEndTurn(Event event, TransactionPtr processed, InstanceId npcInstanceId,
-                              Pos targetTauntPos);
+    void OnBeginNightManeuvers();
+    void OnEndNightManeuvers();
+    void OnChooseNPCAction(InstanceId npcInstanceId);
+    void OnNPCTauntAndEndTurn(InstanceId npcInstanceId, Pos targetTauntPos, TransactionPtr processed);
 
     // What the King plays.
     void RegisterKingCardPlayEvents();
     void LayKingsPeril(Card* card, Tile* tile, InstanceId perilInstanceId, const TransactionPtr& processed);
     void PlayKingsCardOnCreature(Card* card, Creature* target, Effects precalculatedEffects,
                                  const TransactionPtr& processed);
-    void OnKingPlayPeril(Event event, TransactionPtr processed, InstanceId cardInstanceId, Pos perilPos,
-                         InstanceId perilInstanceId);
-    void OnKingPlayTemporaryCardAsPeril(Event event, TransactionPtr processed,
-                                        GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                        Pos perilPos, InstanceId perilInstanceId);
-    void OnKingPlayCardOnCreature(Event event, TransactionPtr processed, InstanceId cardInstanceId,
-                                  InstanceId targetCreatureId, Effects precalculatedEffects);
-    void OnKingPlayTemporaryCardOnCreature(Event event, TransactionPtr processed,
-                                           GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                           InstanceId targetInstanceId, Effects precalculatedEffects);
-    void OnKingPlayTemporaryCardOnTile(Event event, TransactionPtr processed, GameDatabaseAssetId cardAssetId,
-                                       InstanceId cardInstanceId, Pos tilePos, Effects precalculatedEffects);
-    void OnKingShufflePlayerHands(Event event, TransactionPtr processed, std::vector<PlayerId> originalOrder,
-                                  std::vector<PlayerId> shuffledOrder);
-    void OnKingPlayCardsBegin(Event event, TransactionPtr processed,
-                              std::vector<KingCardPlayInfo> cardPlayInfo);
-    void OnKingPlayCardsEnd(Event event, TransactionPtr processed);
+    void OnKingPlayPeril(InstanceId cardInstanceId, Pos perilPos, InstanceId perilInstanceId,
+                         TransactionPtr processed);
+    void OnKingPlayTemporaryCardAsPeril(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                        Pos perilPos, InstanceId perilInstanceId, TransactionPtr processed);
+    void OnKingPlayCardOnCreature(InstanceId cardInstanceId, InstanceId targetCreatureId,
+                                  Effects precalculatedEffects, TransactionPtr processed);
+    void OnKingPlayTemporaryCardOnCreature(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                           InstanceId targetInstanceId, Effects precalculatedEffects,
+                                           TransactionPtr processed);
+    void OnKingPlayTemporaryCardOnTile(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                       Pos tilePos, Effects precalculatedEffects, TransactionPtr processed);
+    void OnKingShufflePlayerHands(std::vector<PlayerId> originalOrder, std::vector<PlayerId> shuffledOrder);
+    void OnKingPlayCardsBegin(std::vector<KingCardPlayInfo> cardPlayInfo);
+    void OnKingPlayCardsEnd(TransactionPtr processed);
 
     CreatureConfig _baneCreatureConfig;
     StatsConfig _baneStatsConfig;

@@ -6,6 +6,8 @@
 #include "common/saving/Bson.h"
 #include "common/saving/ValueText.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkGameEventManager.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -31,13 +33,16 @@ std::string ParameterBytes(const std::vector<EventParameter>& parameters) {
 
 }  // namespace
 
-void EventClass::RegisterCallback(const Common::RawCallback& callback) {
+void EventClass::RegisterCallback(const Common::RawCallback& callback, bool takesTransaction) {
     _callback = callback;
+    _takesTransaction = takesTransaction;
     HandledEventClasses().push_back(this);
 }
 
-void EventClass::Process(NetworkGameEvent& event, TransactionPtr transaction) const {
-    _invoke(_callback, event, std::move(transaction));
+void EventClass::Process(const NetworkGameEvent& event, const TransactionPtr& transaction) const {
+    const bool isDoneAtOnce = !_takesTransaction;
+    _invoke(_callback, event, transaction);
+    if (isDoneAtOnce) transaction->AcceptAndComplete();
 }
 
 void EventClass::ResetCallbacks() {
@@ -63,6 +68,10 @@ void EventClass::Register(const EventClass& eventClass) {
 void RaiseGameEventAlike(const NetworkGameEventPtr& networkGameEvent) {
     ExpectGameEvent(*networkGameEvent);
     if (BaseGame::Instance()->IsAuthority()) SendGameEventPeer(networkGameEvent);
+}
+
+const NetworkGameEvent& NetworkGameEvent::Current() {
+    return *BaseGame::Instance()->NetworkGameEventManager()->LastProcessedMessage();
 }
 
 void NetworkGameEvent::Complete() {

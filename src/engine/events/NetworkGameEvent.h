@@ -24,7 +24,7 @@ using NetworkGameEventPtr = std::shared_ptr<NetworkGameEvent>;
 class EventClass {
 public:
     // Hands the event's parameters to a callback of the kind's own signature.
-    using Invoke = void (*)(const Common::RawCallback& callback, NetworkGameEvent& event,
+    using Invoke = void (*)(const Common::RawCallback& callback, const NetworkGameEvent& event,
                             TransactionPtr transaction);
 
     EventClass(std::string_view name, bool isSync, EventSender sender, EventStage stage,
@@ -45,10 +45,10 @@ public:
     const std::vector<const Common::ValueType*>& ParameterTypes() const { return _parameterTypes; }
 
     // The newest handler counts. All handlers go when the match is cleared.
-    void RegisterCallback(const Common::RawCallback& callback);
+    void RegisterCallback(const Common::RawCallback& callback, bool takesTransaction);
     void DeregisterCallback() { _callback = {}; }
     bool HasCallback() const { return bool(_callback); }
-    void Process(NetworkGameEvent& event, TransactionPtr transaction) const;
+    void Process(const NetworkGameEvent& event, const TransactionPtr& transaction) const;
 
     static void ResetCallbacks();
 
@@ -65,6 +65,7 @@ private:
     std::vector<const Common::ValueType*> _parameterTypes;
     Invoke _invoke;
     Common::RawCallback _callback;
+    bool _takesTransaction = false;
 };
 
 // One parameter of an event, of any type.
@@ -83,6 +84,9 @@ class NetworkGameEvent {
 public:
     NetworkGameEvent(const EventClass& eventClass, std::vector<EventParameter> parameters)
         : Params(std::move(parameters)), _class(&eventClass) {}
+
+    // The one whose handler runs.
+    static const NetworkGameEvent& Current();
 
     const EventClass& Class() const { return *_class; }
 
@@ -140,7 +144,7 @@ class TypedGameEvent;
 template <class TEvent, class... P>
 class TypedGameEvent<TEvent, void(P...)> {
 public:
-    using Callback = Common::Callback<void(NetworkGameEvent*, TransactionPtr, P...)>;
+    using Callback = Common::Callback<void(P..., TransactionPtr)>;
 
     static EventClass& Class() {
         static EventClass eventClass(Common::ShortNameOf<TEvent>(), TEvent::IsSync, TEvent::Sender,
@@ -148,10 +152,12 @@ public:
         return eventClass;
     }
 
-    // The handler accepts the transaction before it returns and completes it when the event's effect is done.
-    template <class T, class Method>
-    static void RegisterCallback(T* handler, Method method) {
-        Class().RegisterCallback(Callback(handler, method));
+    // A handler takes the event's parameters, of which it may leave out the last. If its effect outlasts it,
+    // it takes the transaction behind them, accepts that before it returns, and completes it when the effect
+    // is done.
+    template <class T, class Owner, class... Q>
+    static void RegisterCallback(T* handler, void (Owner::*method)(Q...)) {
+        Class().RegisterCallback(Callback(handler, method), sizeof...(Q) > sizeof...(P));
     }
     static void DeregisterCallback() { Class().DeregisterCallback(); }
 
@@ -164,11 +170,11 @@ protected:
     }
 
 private:
-    static void Invoke(const Common::RawCallback& callback, NetworkGameEvent& event,
+    static void Invoke(const Common::RawCallback& callback, const NetworkGameEvent& event,
                        TransactionPtr transaction) {
         [&]<size_t... I>(std::index_sequence<I...>) {
-            static_cast<const Callback&>(callback)(&event, std::move(transaction),
-                                                   *static_cast<const P*>(event.Params[I].Value.get())...);
+            static_cast<const Callback&>(callback)(*static_cast<const P*>(event.Params[I].Value.get())...,
+                                                   std::move(transaction));
         }
         (std::index_sequence_for<P...>());
     }

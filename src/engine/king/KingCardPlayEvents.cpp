@@ -72,8 +72,8 @@ void NPCManager::LayKingsPeril(Card* card, Tile* tile, InstanceId perilInstanceI
     PlayerMessages::PlayCardAsPeril::Send(king, card, tile, processed, LogTag::Player);
 }
 
-void NPCManager::OnKingPlayPeril(Event, TransactionPtr processed, InstanceId cardInstanceId, Pos perilPos,
-                                 InstanceId perilInstanceId) {
+void NPCManager::OnKingPlayPeril(InstanceId cardInstanceId, Pos perilPos, InstanceId perilInstanceId,
+                                 TransactionPtr processed) {
     const BaseGame* game = BaseGame::Instance();
     Card* card = game->DeckManager()->TakeDrawnCardAsClient(cardInstanceId, PlayerId::Invalid);
     Tile* tile = game->TileManager()->GetTile(perilPos);
@@ -84,9 +84,9 @@ void NPCManager::OnKingPlayPeril(Event, TransactionPtr processed, InstanceId car
     CompleteUnlessAccepted(processed);
 }
 
-void NPCManager::OnKingPlayTemporaryCardAsPeril(Event, TransactionPtr processed,
-                                                GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                                Pos perilPos, InstanceId perilInstanceId) {
+void NPCManager::OnKingPlayTemporaryCardAsPeril(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                                Pos perilPos, InstanceId perilInstanceId,
+                                                TransactionPtr processed) {
     const BaseGame* game = BaseGame::Instance();
     Tile* tile = game->TileManager()->GetTile(perilPos);
     Card* card = tile && game->King() ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr;
@@ -120,8 +120,8 @@ void NPCManager::PlayKingsCardOnCreature(Card* card, Creature* target, Effects p
     CompleteUnlessAccepted(played);
 }
 
-void NPCManager::OnKingPlayCardOnCreature(Event, TransactionPtr processed, InstanceId cardInstanceId,
-                                          InstanceId targetCreatureId, Effects precalculatedEffects) {
+void NPCManager::OnKingPlayCardOnCreature(InstanceId cardInstanceId, InstanceId targetCreatureId,
+                                          Effects precalculatedEffects, TransactionPtr processed) {
     const BaseGame* game = BaseGame::Instance();
     DeckManager* decks = game->DeckManager();
     Card* card = decks->TakeDrawnCardAsClient(cardInstanceId, PlayerId::Invalid);
@@ -140,10 +140,9 @@ void NPCManager::OnKingPlayCardOnCreature(Event, TransactionPtr processed, Insta
     PlayKingsCardOnCreature(card, target, std::move(precalculatedEffects), processed);
 }
 
-void NPCManager::OnKingPlayTemporaryCardOnCreature(Event, TransactionPtr processed,
-                                                   GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                                   InstanceId targetInstanceId,
-                                                   Effects precalculatedEffects) {
+void NPCManager::OnKingPlayTemporaryCardOnCreature(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                                   InstanceId targetInstanceId, Effects precalculatedEffects,
+                                                   TransactionPtr processed) {
     const BaseGame* game = BaseGame::Instance();
     Creature* target = game->GetCreatureByInstanceId(targetInstanceId);
     Card* card = target && game->King() ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr;
@@ -156,9 +155,9 @@ void NPCManager::OnKingPlayTemporaryCardOnCreature(Event, TransactionPtr process
     CompleteUnlessAccepted(processed);
 }
 
-void NPCManager::OnKingPlayTemporaryCardOnTile(Event, TransactionPtr processed,
-                                               GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                               Pos tilePos, Effects precalculatedEffects) {
+void NPCManager::OnKingPlayTemporaryCardOnTile(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                               Pos tilePos, Effects precalculatedEffects,
+                                               TransactionPtr processed) {
     const BaseGame* game = BaseGame::Instance();
     Tile* tile = game->TileManager()->GetTile(tilePos);
     King* king = game->King();
@@ -171,20 +170,16 @@ void NPCManager::OnKingPlayTemporaryCardOnTile(Event, TransactionPtr processed,
     CompleteUnlessAccepted(processed);
 }
 
-void NPCManager::OnKingShufflePlayerHands(Event, TransactionPtr processed,
-                                          std::vector<PlayerId> originalOrder,
+void NPCManager::OnKingShufflePlayerHands(std::vector<PlayerId> originalOrder,
                                           std::vector<PlayerId> shuffledOrder) {
     if (King* king = BaseGame::Instance()->King()) king->OnShufflePlayerHands(originalOrder, shuffledOrder);
-    processed->AcceptAndComplete();
 }
 
-void NPCManager::OnKingPlayCardsBegin(Event, TransactionPtr processed,
-                                      std::vector<KingCardPlayInfo> cardPlayInfo) {
+void NPCManager::OnKingPlayCardsBegin(std::vector<KingCardPlayInfo> cardPlayInfo) {
     if (King* king = BaseGame::Instance()->King()) king->OnPlayCards(cardPlayInfo);
-    processed->AcceptAndComplete();
 }
 
-void NPCManager::OnKingPlayCardsEnd(Event, TransactionPtr processed) {
+void NPCManager::OnKingPlayCardsEnd(TransactionPtr processed) {
     if (King* king = BaseGame::Instance()->King()) king->OnPlayCardsEnd(processed);
     CompleteUnlessAccepted(processed);
 }

@@ -65,24 +65,20 @@ void KingsDeclarationManager::RegisterEvents() {
     ChooseKingsDeclarationEnd::RegisterCallback(this, &Self::OnChooseKingsDeclarationEnd);
 }
 
-void KingsDeclarationManager::OnSetupKingsDecTier(NetworkGameEvent*, TransactionPtr transaction, int rotTier,
-                                                  const DeclarationIds& tierKingsDecArray) {
+void KingsDeclarationManager::OnSetupKingsDecTier(int rotTier, const DeclarationIds& tierKingsDecArray) {
     if (DeclarationIds* tier = _preselectedKingsDecs.Find(rotTier))
         *tier = tierKingsDecArray;
     else
         Log::Warn(LogTag::KingsDec, "There is no rot tier {0}.", rotTier);
-    transaction->AcceptAndComplete();
 }
 
-void KingsDeclarationManager::OnRemoveLastKingsDeclarationEffect(NetworkGameEvent*,
-                                                                 TransactionPtr transaction) {
+void KingsDeclarationManager::OnRemoveLastKingsDeclarationEffect() {
     if (King* king = KingOnTurn())
         king->Effects()->RemoveLastEffect(
             CreateKingsDecFlow(king, &King::ProcessRemoveLastKingsDeclarationEffectCompleted));
-    transaction->AcceptAndComplete();
 }
 
-void KingsDeclarationManager::OnStartKingsDeclaration(NetworkGameEvent*, TransactionPtr transaction) {
+void KingsDeclarationManager::OnStartKingsDeclaration(TransactionPtr transaction) {
     if (King* king = KingOnTurn()) {
         king->SetHasDeclared();
         BeginKingsDeclaration(CreateKingsDecFlow(king, &King::ProcessKingsDeclarationCompleted), transaction);
@@ -90,9 +86,9 @@ void KingsDeclarationManager::OnStartKingsDeclaration(NetworkGameEvent*, Transac
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
-    NetworkGameEvent*, TransactionPtr transaction, GameDatabaseAssetId chosenDecId,
-    const PrecalculatedEffect& precalculatedEffect) {
+void KingsDeclarationManager::OnChooseKingsDeclarationRequest(GameDatabaseAssetId chosenDecId,
+                                                              const PrecalculatedEffect& precalculatedEffect,
+                                                              TransactionPtr transaction) {
     const KingsDeclarationInfo* declaration = GetChosenDeclaration(chosenDecId);
     const bool success = declaration && !_currentDeclaration->ChosenDeclaration();
     // Exact, but not sent again by a new authority, which ends the declaration.
@@ -106,8 +102,7 @@ void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*, TransactionPtr transaction,
-                                                               bool success) {
+void KingsDeclarationManager::OnChooseKingsDeclarationComplete(bool success, TransactionPtr transaction) {
     const char* missing = !_currentDeclaration ? "_currentDeclaration"
                           : !_currentDeclaration->ChosenDeclaration()
                               ? "_currentDeclaration.ChosenDeclaration"
@@ -126,32 +121,29 @@ void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnEquipKingsDeclarationEffect(NetworkGameEvent*, TransactionPtr transaction) {
+void KingsDeclarationManager::OnEquipKingsDeclarationEffect(TransactionPtr transaction) {
     if (KingsEffects* effects = EffectsOfKing()) effects->OnEquipKingsDeclarationEffect();
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnStartKingsDeclarationEffectSequence(NetworkGameEvent*,
-                                                                    TransactionPtr transaction, int) {
+void KingsDeclarationManager::OnStartKingsDeclarationEffectSequence(int, TransactionPtr transaction) {
     if (KingsEffects* effects = EffectsOfKing()) effects->ApplyNextEffect();
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnApplyKingsDeclarationEffectInSequence(NetworkGameEvent*,
-                                                                      TransactionPtr transaction) {
+void KingsDeclarationManager::OnApplyKingsDeclarationEffectInSequence(TransactionPtr transaction) {
     if (KingsEffects* effects = EffectsOfKing())
         effects->OnApplyKingsDeclarationEffectInSequence(transaction);
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnCompleteKingsDeclarationEffectInSequence(NetworkGameEvent*,
-                                                                         TransactionPtr transaction) {
+void KingsDeclarationManager::OnCompleteKingsDeclarationEffectInSequence(TransactionPtr transaction) {
     if (KingsEffects* effects = EffectsOfKing()) effects->ApplyNextEffect();
     CompleteUnlessAccepted(transaction);
 }
 
 // One that comes while the effect still runs ends nothing.
-void KingsDeclarationManager::OnChooseKingsDeclarationEnd(NetworkGameEvent*, TransactionPtr transaction) {
+void KingsDeclarationManager::OnChooseKingsDeclarationEnd(TransactionPtr transaction) {
     transaction->InsertCompleteAction([this] {
         const KingsEffects* effects = EffectsOfKing();
         if (!effects || !effects->IsEquippingEffect()) EndKingsDeclaration();
@@ -160,8 +152,7 @@ void KingsDeclarationManager::OnChooseKingsDeclarationEnd(NetworkGameEvent*, Tra
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnStartKingsDeclarationNightPhase(NetworkGameEvent*,
-                                                                TransactionPtr transaction) {
+void KingsDeclarationManager::OnStartKingsDeclarationNightPhase(TransactionPtr transaction) {
     const auto nightPhaseCompleteTransaction =
         SimpleTransaction::Create([] { NetworkGameEvents::CompleteKingsDeclarationNightPhase::Sync(); });
     King* king = BaseGame::Instance()->King();
@@ -171,14 +162,12 @@ void KingsDeclarationManager::OnStartKingsDeclarationNightPhase(NetworkGameEvent
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnEquipKingsDeclarationNightPhaseEffect(NetworkGameEvent*,
-                                                                      TransactionPtr transaction) {
+void KingsDeclarationManager::OnEquipKingsDeclarationNightPhaseEffect(TransactionPtr transaction) {
     if (KingsEffects* effects = EffectsOfKing()) effects->OnEquipKingsDeclarationNightPhaseEffect();
     CompleteUnlessAccepted(transaction);
 }
 
-void KingsDeclarationManager::OnCompleteKingsDeclarationNightPhase(NetworkGameEvent*,
-                                                                   TransactionPtr transaction) {
+void KingsDeclarationManager::OnCompleteKingsDeclarationNightPhase(TransactionPtr transaction) {
     if (King* king = BaseGame::Instance()->King()) king->OnCompleteKingsDeclarationNightPhase(transaction);
     CompleteUnlessAccepted(transaction);
 }

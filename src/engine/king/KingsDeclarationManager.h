@@ -58,23 +58,21 @@ public:
 private:
     // In the order in which a declaration passes through them.
     void RegisterEvents();
-    void OnSetupKingsDecTier(NetworkGameEvent* event, TransactionPtr transaction, int rotTier,
-                             const DeclarationIds& tierKingsDecArray);
-    void OnRemoveLastKingsDeclarationEffect(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnStartKingsDeclaration(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnChooseKingsDeclarationRequest(NetworkGameEvent* event, TransactionPtr transaction,
-                                         GameDatabaseAssetId chosenDecId,
-                                         const PrecalculatedEffect& precalculatedEffect);
-    void OnChooseKingsDeclarationComplete(NetworkGameEvent* event, TransactionPtr transaction, bool success);
-    void OnEquipKingsDeclarationEffect(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnStartKingsDeclarationEffectSequence(NetworkGameEvent* event, TransactionPtr transaction,
-                                               int count);
-    void OnApplyKingsDeclarationEffectInSequence(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnCompleteKingsDeclarationEffectInSequence(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnChooseKingsDeclarationEnd(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnStartKingsDeclarationNightPhase(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnEquipKingsDeclarationNightPhaseEffect(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnCompleteKingsDeclarationNightPhase(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnSetupKingsDecTier(int rotTier, const DeclarationIds& tierKingsDecArray);
+    void OnRemoveLastKingsDeclarationEffect();
+    void OnStartKingsDeclaration(TransactionPtr transaction);
+    void OnChooseKingsDeclarationRequest(GameDatabaseAssetId chosenDecId,
+                                         const PrecalculatedEffect& precalculatedEffect,
+                                         TransactionPtr transaction);
+    void OnChooseKingsDeclarationComplete(bool success, TransactionPtr transaction);
+    void OnEquipKingsDeclarationEffect(TransactionPtr transaction);
+    void OnStartKingsDeclarationEffectSequence(int count, TransactionPtr transaction);
+    void OnApplyKingsDeclarationEffectInSequence(TransactionPtr transaction);
+    void OnCompleteKingsDeclarationEffectInSequence(TransactionPtr transaction);
+    void OnChooseKingsDeclarationEnd(TransactionPtr transaction);
+    void OnStartKingsDeclarationNightPhase(TransactionPtr transaction);
+    void OnEquipKingsDeclarationNightPhaseEffect(TransactionPtr transaction);
+    void OnCompleteKingsDeclarationNightPhase(TransactionPtr transaction);
 
     std::vector<const KingsDeclarationInfo*> TakeDeclarationsOnOffer();
     int NextDecTier() const;

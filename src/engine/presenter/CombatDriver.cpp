@@ -63,7 +63,7 @@ CombatDriver::CombatDriver(Pump& pump) : _pump(pump) {
     _messages.Add<Combat::Message::Abort>(this, &Self::Stop);
 }
 
-void CombatDriver::OnAdvanceToNextCombatState(NetworkGameEvent*, TransactionPtr transaction) {
+void CombatDriver::OnAdvanceToNextCombatState(TransactionPtr transaction) {
     Combat* combat = FindCombat(CombatState::Start, CombatState::DiceRolling, transaction);
     if (!combat) return;
     transaction->Accept();
@@ -93,7 +93,7 @@ void CombatDriver::TakeQuickStep(CombatState state, const TransactionPtr& stateT
     _pump.CompleteLater(stateTransaction, this);
 }
 
-void CombatDriver::OnCompleteCombatState(NetworkGameEvent*, TransactionPtr transaction) {
+void CombatDriver::OnCompleteCombatState(TransactionPtr transaction) {
     Combat* combat = FindCombat(CombatState::BattlePrep, CombatState::Resolution, transaction);
     if (!combat) return;
     transaction->Accept();
@@ -120,31 +120,27 @@ void CombatDriver::OnCompleteCombatState(NetworkGameEvent*, TransactionPtr trans
     _pump.CompleteLater(shown, this);
 }
 
-void CombatDriver::OnFinishDiceConfigSync(NetworkGameEvent*, TransactionPtr transaction) {
+void CombatDriver::OnFinishDiceConfigSync() {
     if (const TransactionPtr completed = std::exchange(_awaitingPeers, nullptr))
         completed->AcceptAndComplete();
-    transaction->AcceptAndComplete();
 }
 
-void CombatDriver::OnRemoteCombatantReadyToAdvance(NetworkGameEvent*, TransactionPtr transaction,
-                                                   CombatState remoteCombatState) {
+void CombatDriver::OnRemoteCombatantReadyToAdvance(CombatState remoteCombatState) {
     Combat* combat = BaseGame::Instance()->Combat();
     if (combat->InCombat() && IsMember(remoteCombatState))
         combat->OnRemoteCombatantReadyToAdvance(remoteCombatState);
-    transaction->AcceptAndComplete();
 }
 
-void CombatDriver::OnCombatResolve(NetworkGameEvent*, TransactionPtr transaction,
-                                   const CombatRollResult& attackerRollResult,
-                                   const CombatRollResult& defenderRollResult) {
+void CombatDriver::OnCombatResolve(const CombatRollResult& attackerRollResult,
+                                   const CombatRollResult& defenderRollResult, TransactionPtr transaction) {
     Combat* combat = FindCombat(CombatState::Resolution, CombatState::Resolution, transaction);
     if (!combat) return;
     combat->OnResolve(attackerRollResult, defenderRollResult, transaction);
     _outcome.Apply(combat->Result(), transaction);
 }
 
-void CombatDriver::OnCopyItemPreBattle(NetworkGameEvent*, TransactionPtr transaction, InstanceId copierId,
-                                       InstanceId targetCreatureId, InstanceId itemInstanceId) {
+void CombatDriver::OnCopyItemPreBattle(InstanceId copierId, InstanceId targetCreatureId,
+                                       InstanceId itemInstanceId) {
     const BaseGame* game = BaseGame::Instance();
     Creature* copier = game->GetCreatureByInstanceId(copierId);
     const Creature* target = game->GetCreatureByInstanceId(targetCreatureId);
@@ -153,7 +149,6 @@ void CombatDriver::OnCopyItemPreBattle(NetworkGameEvent*, TransactionPtr transac
     else
         Log::Warn(LogTag::Combat, "{0} can't copy the item {1} of {2}", copierId, itemInstanceId,
                   targetCreatureId);
-    transaction->AcceptAndComplete();
 }
 
 void CombatDriver::Stop() {

@@ -32,16 +32,13 @@ public:
     ~CombatDriver() { Stop(); }
 
 private:
-    void OnAdvanceToNextCombatState(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnCompleteCombatState(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnRemoteCombatantReadyToAdvance(NetworkGameEvent* event, TransactionPtr transaction,
-                                         CombatState remoteCombatState);
-    void OnFinishDiceConfigSync(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnCombatResolve(NetworkGameEvent* event, TransactionPtr transaction,
-                         const CombatRollResult& attackerRollResult,
-                         const CombatRollResult& defenderRollResult);
-    void OnCopyItemPreBattle(NetworkGameEvent* event, TransactionPtr transaction, InstanceId copierId,
-                             InstanceId targetCreatureId, InstanceId itemInstanceId);
+    void OnAdvanceToNextCombatState(TransactionPtr transaction);
+    void OnCompleteCombatState(TransactionPtr transaction);
+    void OnRemoteCombatantReadyToAdvance(CombatState remoteCombatState);
+    void OnFinishDiceConfigSync();
+    void OnCombatResolve(const CombatRollResult& attackerRollResult,
+                         const CombatRollResult& defenderRollResult, TransactionPtr transaction);
+    void OnCopyItemPreBattle(InstanceId copierId, InstanceId targetCreatureId, InstanceId itemInstanceId);
 
     void TakeQuickStep(CombatState state, const TransactionPtr& stateTransaction);
     void Stop();

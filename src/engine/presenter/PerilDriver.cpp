@@ -34,7 +34,7 @@ PerilDriver::PerilDriver(Pump& pump) : _pump(pump) {
     _messages.Add<PerilChallenge::Message::Abort>(this, &Self::Stop);
 }
 
-void PerilDriver::OnAdvanceToNextPerilState(NetworkGameEvent*, TransactionPtr transaction) {
+void PerilDriver::OnAdvanceToNextPerilState(TransactionPtr transaction) {
     PerilChallenge* challenge = FindChallenge(transaction);
     if (!challenge) return;
     transaction->Accept();
@@ -58,8 +58,7 @@ void PerilDriver::OnAdvanceToNextPerilState(NetworkGameEvent*, TransactionPtr tr
     if (isWaitingForEvents) transaction->Complete();
 }
 
-void PerilDriver::OnPerilChallengeResolve(NetworkGameEvent*, TransactionPtr transaction,
-                                          PerilChallengeResult result) {
+void PerilDriver::OnPerilChallengeResolve(PerilChallengeResult result, TransactionPtr transaction) {
     PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (challenge && IsMember(result)) return challenge->OnResolve(transaction, result);
     Log::Warn(LogTag::Peril, "No peril challenge can end with the result {0}", result);

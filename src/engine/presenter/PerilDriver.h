@@ -27,9 +27,8 @@ public:
     ~PerilDriver() { Stop(); }
 
 private:
-    void OnAdvanceToNextPerilState(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnPerilChallengeResolve(NetworkGameEvent* event, TransactionPtr transaction,
-                                 PerilChallengeResult result);
+    void OnAdvanceToNextPerilState(TransactionPtr transaction);
+    void OnPerilChallengeResolve(PerilChallengeResult result, TransactionPtr transaction);
     void Stop();
 
     Pump& _pump;

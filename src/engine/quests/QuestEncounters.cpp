@@ -100,8 +100,8 @@ void QuestManager::RequestSelectRumour(Player* player, Rumour* rumour) {
                                                    rumour->Tile()->MapPos());
 }
 
-void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                       GameDatabaseAssetId questAssetId, Pos questTilePos) {
+void QuestManager::OnSpawnQuestRequest(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos,
+                                       TransactionPtr transaction) {
     BaseGame* game = BaseGame::Instance();
     Player* player = game->GetPlayer(playerId);
     if (player == game->LocalPlayer()) _localPlayerRequestedRumour = nullptr;
@@ -113,10 +113,8 @@ void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transac
     CompleteUnlessAccepted(transaction);
 }
 
-void QuestManager::OnSpawnQuestComplete(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                        GameDatabaseAssetId, Pos, bool success) {
+void QuestManager::OnSpawnQuestComplete(PlayerId playerId, GameDatabaseAssetId, Pos, bool success) {
     if (Player* player = BaseGame::Instance()->GetPlayer(playerId)) player->QuestSpawnCompleted(success);
-    transaction->AcceptAndComplete();
 }
 
 bool QuestManager::SpawnQuest(Player* player, GameDatabaseAssetId questAssetId, Tile* questTile,
@@ -217,13 +215,11 @@ void QuestManager::AbortActiveQuestEncounter() {
     if (!quest->IsPermanentQuest()) quest->SetPlayer(nullptr);
 }
 
-void QuestManager::OnResolveQuest(NetworkGameEvent*, TransactionPtr transaction,
-                                  const QuestResolution& questResolution) {
+void QuestManager::OnResolveQuest(const QuestResolution& questResolution) {
     if (_encounteringQuest) {
         _encounteringQuest->SetResolution(questResolution);
         Message::ResolveQuest::Send(_encounteringQuest);
     }
-    transaction->AcceptAndComplete();
 }
 
 // Which actions are on offer may differ between peers, so the chosen one is named by its place among all.
@@ -235,8 +231,8 @@ void QuestManager::CompleteActiveQuest() {
                                                      _encounteringQuest->Outcome()->TestResult);
 }
 
-void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr transaction, int actionIndex,
-                                         QuestOutcomeTestResult testResult) {
+void QuestManager::OnCompleteActiveQuest(int actionIndex, QuestOutcomeTestResult testResult,
+                                         TransactionPtr transaction) {
     if (!_encounteringQuest || !_encounteringQuest->Player()) return transaction->AcceptAndComplete();
     Quest* quest = _encounteringQuest;
     const Player* player = quest->Player();

@@ -87,26 +87,24 @@ private:
     const QuestInfo* AddQuestInfo(const QuestInfo* authored, InstanceId instanceId);
 
     // Spawning.
-    void OnSpawnQuestRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                             GameDatabaseAssetId questAssetId, Pos questTilePos);
-    void OnSpawnQuestComplete(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                              GameDatabaseAssetId questAssetId, Pos questTilePos, bool success);
+    void OnSpawnQuestRequest(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos,
+                             TransactionPtr transaction);
+    void OnSpawnQuestComplete(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos,
+                              bool success);
     // Both give null when the quest can't be had.
     Quest* CreateQuest(Player* player, GameDatabaseAssetId questAssetId, Tile* questTile) const;
     Quest* CreateQuestFromRumour(const PlayerQuestData& questData, GameDatabaseAssetId questAssetId) const;
 
     // Encounters.
     void AbortActiveQuestEncounter();
-    void OnResolveQuest(NetworkGameEvent* event, TransactionPtr transaction,
-                        const QuestResolution& questResolution);
-    void OnCompleteActiveQuest(NetworkGameEvent* event, TransactionPtr transaction, int actionIndex,
-                               QuestOutcomeTestResult testResult);
+    void OnResolveQuest(const QuestResolution& questResolution);
+    void OnCompleteActiveQuest(int actionIndex, QuestOutcomeTestResult testResult,
+                               TransactionPtr transaction);
 
     // Rumours.
-    void OnPlayerNewRumoursGenerated(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+    void OnPlayerNewRumoursGenerated(PlayerId playerId,
                                      const std::vector<RumourNetworkInfo>& rumourNetworkInfoArray);
-    void OnPlayerRumourMoved(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                             GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos);
+    void OnPlayerRumourMoved(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos);
     void OnTileSwitched(Tile* tile);
     void OnTurnTakerStartTurn();
     bool IsPromisedAsReward(InstanceId card) const;

@@ -130,8 +130,7 @@ bool QuestManager::PlayerShouldSelectRumour(const Player* player) const {
     return !player->IsOnTurn() || player->SelfTurnCount() > questData->PreviousQuestCompletedOnPlayerTurn;
 }
 
-void QuestManager::OnPlayerNewRumoursGenerated(NetworkGameEvent*, TransactionPtr transaction,
-                                               PlayerId playerId,
+void QuestManager::OnPlayerNewRumoursGenerated(PlayerId playerId,
                                                const std::vector<RumourNetworkInfo>& rumourNetworkInfoArray) {
     BaseGame* game = BaseGame::Instance();
     const Player* player = game->GetPlayer(playerId);
@@ -145,7 +144,6 @@ void QuestManager::OnPlayerNewRumoursGenerated(NetworkGameEvent*, TransactionPtr
         }
         Message::NewRumoursGenerated::Send(playerId);
     }
-    transaction->AcceptAndComplete();
 }
 
 // Tiles that change.
@@ -178,8 +176,8 @@ void QuestManager::MoveRumours(const PlayerQuestData& questData, const Tile* til
                                                                  newTile->MapPos());
 }
 
-void QuestManager::OnPlayerRumourMoved(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                       GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos) {
+void QuestManager::OnPlayerRumourMoved(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos currentPos,
+                                       Pos newPos) {
     const BaseGame* game = BaseGame::Instance();
     const Player* player = game->GetPlayer(playerId);
     const PlayerQuestData* questData = player ? GetPlayerQuestData(player) : nullptr;
@@ -188,7 +186,6 @@ void QuestManager::OnPlayerRumourMoved(NetworkGameEvent*, TransactionPtr transac
         for (Rumour* rumour : *questData->CurrentRumours)
             if (rumour->QuestInfo()->AssetId == questAssetId && rumour->Tile()->MapPos() == currentPos)
                 rumour->SetTile(newTile);
-    transaction->AcceptAndComplete();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -114,8 +114,7 @@ bool SecretQuestEncounterManager::IsDoctorWithoutCard(const QuestInfo* questInfo
            !game->DeckManager()->PeekCard(doctorCardAssetId, CardLocation::Excluded, PlayerId::Invalid);
 }
 
-void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, TransactionPtr transaction,
-                                                     GameDatabaseAssetId questAssetId, Pos questTilePos) {
+void SecretQuestEncounterManager::OnSpawnSecretQuest(GameDatabaseAssetId questAssetId, Pos questTilePos) {
     BaseGame* game = BaseGame::Instance();
     const QuestInfo* questInfo = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     Tile* tile = game->TileManager()->GetTile(questTilePos);
@@ -126,7 +125,6 @@ void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, Transact
     } else {
         Log::Warn(LogTag::Quest, "No secret quest {0} can appear at {1}", questAssetId, questTilePos);
     }
-    transaction->AcceptAndComplete();
 }
 
 // Encounters.

@@ -40,9 +40,7 @@ public:
     void OnSaveGameDeserialized();
 
 private:
-    void OnSpawnSecretQuest(NetworkGameEvent* networkGameEvent,
-                            TransactionPtr networkEventProcessedTransaction, GameDatabaseAssetId questAssetId,
-                            Pos questTilePos);
+    void OnSpawnSecretQuest(GameDatabaseAssetId questAssetId, Pos questTilePos);
     void HandlePhaseStarted(PhaseType phase, bool applyGameplayEffects);
     void HandleTileEncounterStarted(TileEncounter* encounter);
     void HandleTileEncounterFinished();

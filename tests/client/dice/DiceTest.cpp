@@ -266,10 +266,8 @@ TEST_F(DiceTest, ABurnedCardTurnsAWaitingDieAndAFailedBurnGivesItsDieBack) {
 struct ThrownDice {
     std::vector<NetworkDiceLaunchInfo> Dice;
 
-    void OnLaunch(NetworkGameEvent*, TransactionPtr transaction, InstanceId, QuorvelEngine::Side,
-                  std::vector<NetworkDiceLaunchInfo> dice) {
+    void OnLaunch(InstanceId, QuorvelEngine::Side, std::vector<NetworkDiceLaunchInfo> dice) {
         Dice.insert(Dice.end(), dice.begin(), dice.end());
-        transaction->AcceptAndComplete();
     }
 };
 

@@ -121,7 +121,7 @@ TEST(WholeMatchTest, AnOlderSaveTakesTheStepsThatItLacks) {
 }
 
 struct FailingHandler {
-    void OnRequestSave(NetworkGameEvent*, TransactionPtr) { throw std::runtime_error("planted"); }
+    void OnRequestSave() { throw std::runtime_error("planted"); }
 };
 
 TEST(WholeMatchTest, AFailingHandlerIsNamedAndTheMatchGoesOn) {

@@ -95,7 +95,7 @@ public:
         return event;
     }
 
-    void OnAway(NetworkGameEvent*, TransactionPtr transaction, PlayerId) { Note("Away", transaction); }
+    void OnAway(PlayerId, TransactionPtr transaction) { Note("Away", transaction); }
     // After the next frame.
     Lines TakeLog() {
         Game::Instance()->Step();
@@ -118,12 +118,11 @@ private:
         else
             transaction->Complete();
     }
-    void OnStartTurn(NetworkGameEvent*, TransactionPtr transaction) { Note("StartTurn", transaction); }
-    void OnConfirmPlayerPrestigePosition(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
-                                         int turnPriority) {
+    void OnStartTurn(TransactionPtr transaction) { Note("StartTurn", transaction); }
+    void OnConfirmPlayerPrestigePosition(PlayerId, int turnPriority, TransactionPtr transaction) {
         Note("Priority " + std::to_string(turnPriority), transaction);
     }
-    void OnTickTurnTimer(NetworkGameEvent*, TransactionPtr transaction, int secondsLeft) {
+    void OnTickTurnTimer(int secondsLeft, TransactionPtr transaction) {
         if (secondsLeft < 0) throw std::runtime_error("planted");
         Note("Tick " + std::to_string(secondsLeft), transaction);
     }

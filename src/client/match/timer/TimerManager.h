@@ -88,7 +88,6 @@ protected:
 
 private:
     using TimerData = QuorvelEngine::GameplayModifierTimersEngineData;
-    using Event = QuorvelEngine::NetworkGameEvent;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
     struct Timer {
@@ -123,17 +122,17 @@ private:
     bool IsDueToLeave(const VantleCommon::NetworkPlayerPtr& person) const;
     void SubscribeToPeers();
     void UnsubscribeFromPeers();
-    void OnTurnTimerSeconds(Event* event, TransactionPtr transaction, int secondsLeft);
-    void OnPauseTurnTimer(Event* event, TransactionPtr transaction);
-    void OnResumeTurnTimer(Event* event, TransactionPtr transaction);
-    void OnEndTurnTimer(Event* event, TransactionPtr transaction);
+    void OnTurnTimerSeconds(int secondsLeft);
+    void OnPauseTurnTimer();
+    void OnResumeTurnTimer();
+    void OnEndTurnTimer();
 
     int AFKTurnsOf(PlayerId playerId) const;
     void SetAFKTurns(PlayerId playerId, int turns);
     void JudgeLocalPlayer();
     void NoteLocalPlayerActed();
-    void OnPlayerSpentTurnAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
-    void OnPlayerReturnedFromAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
+    void OnPlayerSpentTurnAFK(PlayerId playerId);
+    void OnPlayerReturnedFromAFK(PlayerId playerId);
     void OnPlayerLeft(QuorvelEngine::Player* player);
     // A computer player has taken over, and may be the last for whom the clock has run.
     void OnPlayersChanged(const std::vector<QuorvelEngine::Player*>&) { RefreshTimerData(); }

@@ -49,32 +49,30 @@ void TimerManager::UnsubscribeFromPeers() {
 
 // Another player's clock. It is only shown: its owner counts, and ends the turn.
 
-void TimerManager::OnTurnTimerSeconds(NetworkGameEvent* event, TransactionPtr transaction, int secondsLeft) {
-    const bool isOwn = event->FromPlayer == BaseGame::Instance()->LocalPlayerId();
+void TimerManager::OnTurnTimerSeconds(int secondsLeft) {
+    const PlayerId fromPlayer = NetworkGameEvent::Current().FromPlayer;
+    const bool isOwn = fromPlayer == BaseGame::Instance()->LocalPlayerId();
     if (!isOwn && PortraitTimerPanel) {
         if (IsLowEnoughToShow(TimerType::Turn, secondsLeft))
             PortraitTimerPanel->Show(secondsLeft, "");
         else
             PortraitTimerPanel->Hide();
     }
-    const Player* owner = BaseGame::Instance()->GetPlayer(event->FromPlayer);
+    const Player* owner = BaseGame::Instance()->GetPlayer(fromPlayer);
     if (!isOwn && owner && secondsLeft == 0) Message::TurnTimeUp::Send(owner);
-    OnResumeTurnTimer(event, std::move(transaction));
+    OnResumeTurnTimer();
 }
 
-void TimerManager::OnPauseTurnTimer(NetworkGameEvent*, TransactionPtr transaction) {
+void TimerManager::OnPauseTurnTimer() {
     if (PortraitTimerPanel) PortraitTimerPanel->SetTimerRunning(false);
-    transaction->AcceptAndComplete();
 }
 
-void TimerManager::OnResumeTurnTimer(NetworkGameEvent*, TransactionPtr transaction) {
+void TimerManager::OnResumeTurnTimer() {
     if (PortraitTimerPanel) PortraitTimerPanel->SetTimerRunning(true);
-    transaction->AcceptAndComplete();
 }
 
-void TimerManager::OnEndTurnTimer(NetworkGameEvent*, TransactionPtr transaction) {
+void TimerManager::OnEndTurnTimer() {
     if (PortraitTimerPanel) PortraitTimerPanel->Hide();
-    transaction->AcceptAndComplete();
 }
 
 // Being away. Each peer judges its own player, just before that player's turn, and all keep the count.
@@ -105,20 +103,18 @@ void TimerManager::NoteLocalPlayerActed() {
     if (_turnTimer.TimeRemaining > 0) _turnTimer.TimeRemaining = float(GetTimerDuration(TimerType::Turn));
 }
 
-void TimerManager::OnPlayerSpentTurnAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
+void TimerManager::OnPlayerSpentTurnAFK(PlayerId playerId) {
     SetAFKTurns(playerId, AFKTurnsOf(playerId) + 1);
     // The local player has acted while the verdict was under way.
     if (playerId == BaseGame::Instance()->LocalPlayerId() &&
         std::exchange(_localPlayerHasActedThisTurn, false))
         NoteLocalPlayerActed();
-    transaction->AcceptAndComplete();
 }
 
-void TimerManager::OnPlayerReturnedFromAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
+void TimerManager::OnPlayerReturnedFromAFK(PlayerId playerId) {
     if (static Common::Complaints complaints; !IsAFK(playerId) && complaints.MayWrite())
         Log::Warn("Player reported that they returned from AFK, but we didn't think they were AFK.");
     SetAFKTurns(playerId, 0);
-    transaction->AcceptAndComplete();
 }
 
 void TimerManager::OnPlayerLeft(Player* player) {

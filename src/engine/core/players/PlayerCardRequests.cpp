@@ -177,8 +177,7 @@ PlayerManager::CardAttempt PlayerManager::Claim(CardAttempt attempt) {
     return attempt;
 }
 
-void PlayerManager::OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent*, TransactionPtr transaction,
-                                                      PlayerId playerId, InstanceId cardInstanceId,
+void PlayerManager::OnPlayerPlayCardOnCreatureRequest(PlayerId playerId, InstanceId cardInstanceId,
                                                       InstanceId targetCreatureId) {
     const CardAttempt attempt =
         Claim(VerifyPlayCardOnCreatureAttempt(playerId, cardInstanceId, targetCreatureId));
@@ -188,11 +187,9 @@ void PlayerManager::OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent*, Transac
             attempt.TargetCreature->PrecalculateCardEffects(attempt.Card, BaseGame::Instance()->SyncRandom());
     NetworkGameEvents::PlayerPlayCardOnCreatureComplete::SyncExact(
         playerId, cardInstanceId, targetCreatureId, effects, attempt.IsValid, attempt.BlockedByStealth);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent*, TransactionPtr transaction,
-                                                  PlayerId playerId, InstanceId cardInstanceId, Pos tilePos) {
+void PlayerManager::OnPlayerPlayCardOnTileRequest(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos) {
     const CardAttempt attempt = Claim(VerifyPlayCardOnTileAttempt(playerId, cardInstanceId, tilePos));
     Effects effects;
     if (attempt.IsValid) {
@@ -202,11 +199,9 @@ void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent*, Transaction
     }
     NetworkGameEvents::PlayerPlayCardOnTileComplete::SyncExact(playerId, cardInstanceId, tilePos, effects,
                                                                attempt.IsValid, attempt.BlockedByStealth);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerPlayCardAsPerilRequest(NetworkGameEvent*, TransactionPtr transaction,
-                                                   PlayerId playerId, InstanceId cardInstanceId,
+void PlayerManager::OnPlayerPlayCardAsPerilRequest(PlayerId playerId, InstanceId cardInstanceId,
                                                    Pos perilPos) {
     const CardAttempt attempt = Claim(VerifyPlayCardAsPerilAttempt(playerId, cardInstanceId, perilPos));
     if (attempt.IsValid) attempt.TargetTile->SetPerilPlayPending(true);
@@ -214,11 +209,9 @@ void PlayerManager::OnPlayerPlayCardAsPerilRequest(NetworkGameEvent*, Transactio
     const InstanceId perilInstanceId = BaseGame::Instance()->GenerateSyncInstanceId();
     NetworkGameEvents::PlayerPlayCardAsPerilComplete::SyncExact(playerId, cardInstanceId, perilPos,
                                                                 perilInstanceId, attempt.IsValid);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerEquipCardRequest(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                             InstanceId cardInstanceId, int slotIndex) {
+void PlayerManager::OnPlayerEquipCardRequest(PlayerId playerId, InstanceId cardInstanceId, int slotIndex) {
     const CardAttempt attempt = Claim(VerifyEquipCardAttempt(playerId, cardInstanceId, slotIndex));
     Effects effects;
     if (attempt.IsValid)
@@ -226,13 +219,11 @@ void PlayerManager::OnPlayerEquipCardRequest(NetworkGameEvent*, TransactionPtr t
                                                                       BaseGame::Instance()->SyncRandom());
     NetworkGameEvents::PlayerEquipCardComplete::SyncExact(playerId, cardInstanceId, effects, slotIndex,
                                                           attempt.IsValid);
-    transaction->AcceptAndComplete();
 }
 
 // Devouring and burning are applied at once; their completions only let the peers compare the outcome.
 
-void PlayerManager::OnPlayerDevourCardRequest(NetworkGameEvent*, TransactionPtr transaction,
-                                              PlayerId playerId, InstanceId cardInstanceId) {
+void PlayerManager::OnPlayerDevourCardRequest(PlayerId playerId, InstanceId cardInstanceId) {
     const CardAttempt attempt = VerifyDevourCardAttempt(playerId, cardInstanceId);
     const bool success = attempt.IsValid;
     if (success)
@@ -240,15 +231,12 @@ void PlayerManager::OnPlayerDevourCardRequest(NetworkGameEvent*, TransactionPtr 
     else if (attempt.Player)
         attempt.Player->DevourCardFailed(cardInstanceId);
     NetworkGameEvents::PlayerDevourCardComplete::SyncExact(playerId, cardInstanceId, success);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerBurnCardAttempt(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                            InstanceId cardInstanceId) {
+void PlayerManager::OnPlayerBurnCardAttempt(PlayerId playerId, InstanceId cardInstanceId) {
     Player* player = GetPlayer(playerId);
     const bool success = player && TryBurnCard(player, cardInstanceId);
     NetworkGameEvents::PlayerBurnCardComplete::SyncExact(playerId, cardInstanceId, success);
-    transaction->AcceptAndComplete();
 }
 
 bool PlayerManager::TryBurnCard(Player* player, InstanceId cardInstanceId) {
@@ -275,11 +263,11 @@ void PlayerManager::ReportMissingCard(std::string_view handler, InstanceId cardI
         handler, cardInstanceId);
 }
 
-void PlayerManager::OnPlayerPlayCardOnCreatureComplete(NetworkGameEvent*, TransactionPtr transaction,
-                                                       PlayerId playerId, InstanceId cardInstanceId,
+void PlayerManager::OnPlayerPlayCardOnCreatureComplete(PlayerId playerId, InstanceId cardInstanceId,
                                                        InstanceId targetCreatureId,
                                                        const Effects& precalculatedEffects, bool success,
-                                                       bool blockedByStealthedCurrentTurnTaker) {
+                                                       bool blockedByStealthedCurrentTurnTaker,
+                                                       TransactionPtr transaction) {
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
     if (!player) return transaction->AcceptAndComplete();
@@ -301,10 +289,10 @@ void PlayerManager::OnPlayerPlayCardOnCreatureComplete(NetworkGameEvent*, Transa
     CompleteUnlessAccepted(transaction);
 }
 
-void PlayerManager::OnPlayerPlayCardOnTileComplete(NetworkGameEvent*, TransactionPtr transaction,
-                                                   PlayerId playerId, InstanceId cardInstanceId, Pos tilePos,
+void PlayerManager::OnPlayerPlayCardOnTileComplete(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos,
                                                    const Effects& precalculatedEffects, bool success,
-                                                   bool blockedByStealthedCreature) {
+                                                   bool blockedByStealthedCreature,
+                                                   TransactionPtr transaction) {
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
@@ -324,8 +312,7 @@ void PlayerManager::OnPlayerPlayCardOnTileComplete(NetworkGameEvent*, Transactio
     CompleteUnlessAccepted(transaction);
 }
 
-void PlayerManager::OnPlayerPlayCardAsPerilComplete(NetworkGameEvent*, TransactionPtr transaction,
-                                                    PlayerId playerId, InstanceId cardInstanceId,
+void PlayerManager::OnPlayerPlayCardAsPerilComplete(PlayerId playerId, InstanceId cardInstanceId,
                                                     Pos perilPos, InstanceId perilInstanceId, bool success) {
     Player* player = GetPlayer(playerId);
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(perilPos);
@@ -333,7 +320,7 @@ void PlayerManager::OnPlayerPlayCardAsPerilComplete(NetworkGameEvent*, Transacti
         ReleaseCard(cardInstanceId);
         if (tile) tile->SetPerilPlayPending(false);
     }
-    if (!player || !tile) return transaction->AcceptAndComplete();
+    if (!player || !tile) return;
 
     Card* card = player->FindCardByInstanceId(cardInstanceId);
     if (success && card)
@@ -342,16 +329,14 @@ void PlayerManager::OnPlayerPlayCardAsPerilComplete(NetworkGameEvent*, Transacti
         ReportMissingCard("OnPlayerPlayCardAsPerilComplete", cardInstanceId);
     else if (card)
         player->PlayCardAsPerilFailed(card, tile);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerEquipCardComplete(NetworkGameEvent*, TransactionPtr transaction,
-                                              PlayerId playerId, InstanceId cardInstanceId,
+void PlayerManager::OnPlayerEquipCardComplete(PlayerId playerId, InstanceId cardInstanceId,
                                               const Effects& precalculatedEffects, int slotIndex,
                                               bool success) {
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
-    if (!player) return transaction->AcceptAndComplete();
+    if (!player) return;
 
     Card* card = player->FindCardByInstanceId(cardInstanceId);
     if (success && card)
@@ -360,12 +345,8 @@ void PlayerManager::OnPlayerEquipCardComplete(NetworkGameEvent*, TransactionPtr 
         ReportMissingCard("OnPlayerEquipCardComplete", cardInstanceId);
     else if (card)
         player->EquipCardFailed(card);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerCardUseComplete(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
-                                            InstanceId, bool) {
-    transaction->AcceptAndComplete();
-}
+void PlayerManager::OnPlayerCardUseComplete() {}
 
 }  // namespace Veskaran::QuorvelEngine

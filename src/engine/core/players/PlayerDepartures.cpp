@@ -47,11 +47,9 @@ void PlayerManager::DisconnectPlayer(PlayerId playerId) {
 
 // Several peers may report the same departure; the first report decides, and its sender takes over from an
 // authority who has left. Before there is a hero, the match is given up instead.
-void PlayerManager::OnDisconnectPlayer(NetworkGameEvent*, TransactionPtr transaction, PlayerId fromPlayerId,
-                                       PlayerId leftPlayerId) {
+void PlayerManager::OnDisconnectPlayer(PlayerId fromPlayerId, PlayerId leftPlayerId) {
     RemotePlayer* player = GetRemotePlayer(leftPlayerId);
     if (player && player->Creature() && !player->IsDisconnected) AnnounceDeparture(player, fromPlayerId);
-    transaction->AcceptAndComplete();
 }
 
 void PlayerManager::AnnounceDeparture(RemotePlayer* player, PlayerId reporterId) {
@@ -68,8 +66,7 @@ void PlayerManager::AnnounceDeparture(RemotePlayer* player, PlayerId reporterId)
     NetworkGameEvents::DisconnectPlayerRecover::SyncRecover(authorityId, player->Info().Id);
 }
 
-void PlayerManager::OnDisconnectPlayerRecover(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
-                                              PlayerId leftPlayerId) {
+void PlayerManager::OnDisconnectPlayerRecover(PlayerId, PlayerId leftPlayerId, TransactionPtr transaction) {
     RemotePlayer* player = GetRemotePlayer(leftPlayerId);
     if (player && !player->IsDisconnectedRecover) {
         player->IsDisconnectedRecover = true;

@@ -155,21 +155,16 @@ void PlayerManager::RegisterSetupEvents() {
     NetworkGameEvents::SetupPlayerHero::RegisterCallback(this, &PlayerManager::OnSetupPlayerHero);
 }
 
-void PlayerManager::OnSetPlayerTurnPriority(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                            int turnPriority) {
+void PlayerManager::OnSetPlayerTurnPriority(PlayerId playerId, int turnPriority) {
     if (Player* player = GetPlayer(playerId)) player->SetTurnPriority(turnPriority);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnSetupPlayer(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                  const PreGameConfig& config) {
+void PlayerManager::OnSetupPlayer(PlayerId playerId, const PreGameConfig& config) {
     if (Player* player = GetPlayer(playerId)) player->PreGameConfig().Copy(config);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnSetupPlayerHero(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                      InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos,
-                                      Pos palaceQuestPos) {
+void PlayerManager::OnSetupPlayerHero(PlayerId playerId, InstanceId heroInstanceId, Pos clanCastlePos,
+                                      Pos startPos, Pos palaceQuestPos) {
     Player* player = GetPlayer(playerId);
     if (Hero* hero =
             player ? MakeHero(player, heroInstanceId, clanCastlePos, startPos, palaceQuestPos) : nullptr) {
@@ -178,7 +173,6 @@ void PlayerManager::OnSetupPlayerHero(NetworkGameEvent*, TransactionPtr transact
         BaseGame::Instance()->CreatureManager()->AddHero(hero->Creature());
         GivePrologueCards(player);
     }
-    transaction->AcceptAndComplete();
 }
 
 Hero* PlayerManager::MakeHero(Player* player, InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos,

@@ -108,12 +108,10 @@ private:
     void RegisterRelayedEvents();
 
     // Setting up the seats.
-    void OnSetPlayerTurnPriority(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                 int turnPriority);
-    void OnSetupPlayer(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                       const PreGameConfig& config);
-    void OnSetupPlayerHero(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                           InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos, Pos palaceQuestPos);
+    void OnSetPlayerTurnPriority(PlayerId playerId, int turnPriority);
+    void OnSetupPlayer(PlayerId playerId, const PreGameConfig& config);
+    void OnSetupPlayerHero(PlayerId playerId, InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos,
+                           Pos palaceQuestPos);
     // Null when the seat's hero isn't in the game database.
     Hero* MakeHero(Player* player, InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos,
                    Pos palaceQuestPos) const;
@@ -126,41 +124,30 @@ private:
     static CardAttempt Claim(CardAttempt attempt);
     static bool TryBurnCard(Player* player, InstanceId cardInstanceId);
     static void ReportMissingCard(std::string_view handler, InstanceId cardInstanceId);
-    void OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent* event, TransactionPtr transaction,
-                                           PlayerId playerId, InstanceId cardInstanceId,
+    void OnPlayerPlayCardOnCreatureRequest(PlayerId playerId, InstanceId cardInstanceId,
                                            InstanceId targetCreatureId);
-    void OnPlayerPlayCardOnTileRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                       InstanceId cardInstanceId, Pos tilePos);
-    void OnPlayerPlayCardAsPerilRequest(NetworkGameEvent* event, TransactionPtr transaction,
-                                        PlayerId playerId, InstanceId cardInstanceId, Pos perilPos);
-    void OnPlayerEquipCardRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                  InstanceId cardInstanceId, int slotIndex);
-    void OnPlayerDevourCardRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                   InstanceId cardInstanceId);
-    void OnPlayerBurnCardAttempt(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                 InstanceId cardInstanceId);
-    void OnPlayerPlayCardOnCreatureComplete(NetworkGameEvent* event, TransactionPtr transaction,
-                                            PlayerId playerId, InstanceId cardInstanceId,
+    void OnPlayerPlayCardOnTileRequest(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos);
+    void OnPlayerPlayCardAsPerilRequest(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos);
+    void OnPlayerEquipCardRequest(PlayerId playerId, InstanceId cardInstanceId, int slotIndex);
+    void OnPlayerDevourCardRequest(PlayerId playerId, InstanceId cardInstanceId);
+    void OnPlayerBurnCardAttempt(PlayerId playerId, InstanceId cardInstanceId);
+    void OnPlayerPlayCardOnCreatureComplete(PlayerId playerId, InstanceId cardInstanceId,
                                             InstanceId targetCreatureId, const Effects& precalculatedEffects,
-                                            bool success, bool blockedByStealthedCurrentTurnTaker);
-    void OnPlayerPlayCardOnTileComplete(NetworkGameEvent* event, TransactionPtr transaction,
-                                        PlayerId playerId, InstanceId cardInstanceId, Pos tilePos,
+                                            bool success, bool blockedByStealthedCurrentTurnTaker,
+                                            TransactionPtr transaction);
+    void OnPlayerPlayCardOnTileComplete(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos,
                                         const Effects& precalculatedEffects, bool success,
-                                        bool blockedByStealthedCreature);
-    void OnPlayerPlayCardAsPerilComplete(NetworkGameEvent* event, TransactionPtr transaction,
-                                         PlayerId playerId, InstanceId cardInstanceId, Pos perilPos,
+                                        bool blockedByStealthedCreature, TransactionPtr transaction);
+    void OnPlayerPlayCardAsPerilComplete(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos,
                                          InstanceId perilInstanceId, bool success);
-    void OnPlayerEquipCardComplete(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                   InstanceId cardInstanceId, const Effects& precalculatedEffects,
-                                   int slotIndex, bool success);
-    void OnPlayerCardUseComplete(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                 InstanceId cardInstanceId, bool success);
+    void OnPlayerEquipCardComplete(PlayerId playerId, InstanceId cardInstanceId,
+                                   const Effects& precalculatedEffects, int slotIndex, bool success);
+    void OnPlayerCardUseComplete();
 
     // Departures.
-    void OnDisconnectPlayer(NetworkGameEvent* event, TransactionPtr transaction, PlayerId fromPlayerId,
-                            PlayerId leftPlayerId);
-    void OnDisconnectPlayerRecover(NetworkGameEvent* event, TransactionPtr transaction,
-                                   PlayerId newAuthorityId, PlayerId leftPlayerId);
+    void OnDisconnectPlayer(PlayerId fromPlayerId, PlayerId leftPlayerId);
+    void OnDisconnectPlayerRecover(PlayerId newAuthorityId, PlayerId leftPlayerId,
+                                   TransactionPtr transaction);
     void AnnounceDeparture(RemotePlayer* player, PlayerId reporterId);
     bool IsFlowLostWith(const RemotePlayer* player) const;
     void DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer);
@@ -168,42 +155,36 @@ private:
 
     // Prestige.
     void OnPrestigeChanged(const CreatureStatsChange& statsChange);
-    void OnRecalculatePlayerPrestige(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId);
-    void OnConfirmPlayerPrestigePosition(NetworkGameEvent* event, TransactionPtr transaction,
-                                         PlayerId playerId, int newPrestigePosition);
+    void OnRecalculatePlayerPrestige(PlayerId playerId);
+    void OnConfirmPlayerPrestigePosition();
     int FindPrestigePosition(const Player* player) const;  // -1 before the ranking is made
     void UpdatePlayerPrestigePosition(PlayerId playerId, int newPlayerRanking);
 
     // Changes that one peer decides and every peer applies.
-    void OnPlayerDrawCardsFromDecksComplete(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnPlayerDrawNextCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                              CardType deckCardType, CardSource cardSource, CardDisplayState displayState);
-    void OnPlayerDrawCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                          InstanceId cardInstanceId, CardSource cardSource, CardDisplayState displayState);
-    void OnPlayerDrawTemporaryCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                   GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                   CardSource cardSource, CardDisplayState displayState);
-    void OnPlayerStealCardFromPlayer(NetworkGameEvent* event, TransactionPtr transaction,
-                                     PlayerId stealingPlayerId, InstanceId cardInstanceId,
+    void OnPlayerDrawCardsFromDecksComplete();
+    void OnPlayerDrawNextCard(PlayerId playerId, CardType deckCardType, CardSource cardSource,
+                              CardDisplayState displayState);
+    void OnPlayerDrawCard(PlayerId playerId, InstanceId cardInstanceId, CardSource cardSource,
+                          CardDisplayState displayState);
+    void OnPlayerDrawTemporaryCard(PlayerId playerId, GameDatabaseAssetId cardAssetId,
+                                   InstanceId cardInstanceId, CardSource cardSource,
+                                   CardDisplayState displayState);
+    void OnPlayerStealCardFromPlayer(PlayerId stealingPlayerId, InstanceId cardInstanceId,
                                      PlayerId targetPlayerId);
-    void OnOffTurnPlayersChooseFirstRumour(NetworkGameEvent* event, TransactionPtr transaction);
-    void OnPlayerForceChooseRumourComplete(NetworkGameEvent* event, TransactionPtr transaction,
-                                           PlayerId playerId);
-    void OnPlayerProcessMoveConfirmation(NetworkGameEvent* event, TransactionPtr transaction,
-                                         PlayerId playerId, bool confirmed);
-    void OnPlayerForcedEquipCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                 InstanceId cardInstanceId, const Effects& precalculatedEffects,
-                                 int slotIndex, bool equippingOver, ForceEquipCardSource source);
-    void OnPlayerForcedUnequipCard(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                   InstanceId cardInstanceId, UnequippedCardDestination destination);
-    void OnPlayerTakePerilEffect(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
-                                 InstanceId cardInstanceId, InstanceId creatureInstanceId,
+    void OnOffTurnPlayersChooseFirstRumour();
+    void OnPlayerForceChooseRumourComplete(PlayerId playerId);
+    void OnPlayerProcessMoveConfirmation(PlayerId playerId, bool confirmed);
+    void OnPlayerForcedEquipCard(PlayerId playerId, InstanceId cardInstanceId,
+                                 const Effects& precalculatedEffects, int slotIndex, bool equippingOver,
+                                 ForceEquipCardSource source, TransactionPtr transaction);
+    void OnPlayerForcedUnequipCard(PlayerId playerId, InstanceId cardInstanceId,
+                                   UnequippedCardDestination destination, TransactionPtr transaction);
+    void OnPlayerTakePerilEffect(PlayerId playerId, InstanceId cardInstanceId, InstanceId creatureInstanceId,
                                  InstanceId tileEncounterInstanceId, int failAmount,
-                                 const Effects& precalculatedEffects);
-    void OnAIPlayerRollDiceEarly(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId);
-    void OnBeginFickleSwap(NetworkGameEvent* event, TransactionPtr transaction, InstanceId heroInstanceId,
-                           InstanceId fickleCardInstanceId,
-                           const std::vector<InstanceId>& shuffleHeroInstanceIds);
+                                 const Effects& precalculatedEffects, TransactionPtr transaction);
+    void OnAIPlayerRollDiceEarly(PlayerId playerId);
+    void OnBeginFickleSwap(InstanceId heroInstanceId, InstanceId fickleCardInstanceId,
+                           const std::vector<InstanceId>& shuffleHeroInstanceIds, TransactionPtr transaction);
 
     std::vector<Player*> _players;
     Player* _localPlayer = nullptr;

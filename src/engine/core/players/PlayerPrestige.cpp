@@ -52,14 +52,12 @@ void PlayerManager::OnPrestigeChanged(const CreatureStatsChange& statsChange) {
         }
 }
 
-void PlayerManager::OnRecalculatePlayerPrestige(NetworkGameEvent*, TransactionPtr transaction,
-                                                PlayerId playerId) {
+void PlayerManager::OnRecalculatePlayerPrestige(PlayerId playerId) {
     if (const Player* player = GetPlayer(playerId)) {
         const int position = FindPrestigePosition(player);
         UpdatePlayerPrestigePosition(playerId, position);
         NetworkGameEvents::ConfirmPlayerPrestigePosition::SyncExact(playerId, position);
     }
-    transaction->AcceptAndComplete();
 }
 
 // A seat passes only those that have strictly less on its way up and strictly more on its way down.
@@ -94,10 +92,7 @@ void PlayerManager::UpdatePlayerPrestigePosition(PlayerId playerId, int newPlaye
 }
 
 // The event layer has compared the position with the authority's.
-void PlayerManager::OnConfirmPlayerPrestigePosition(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
-                                                    int) {
-    transaction->AcceptAndComplete();
-}
+void PlayerManager::OnConfirmPlayerPrestigePosition() {}
 
 std::vector<Player*> PlayerManager::GetPlayersInPrestigeOrder() const {
     std::vector<Player*> players;

@@ -46,29 +46,23 @@ void PlayerManager::RegisterRelayedEvents() {
     BeginFickleSwap::RegisterCallback(this, &Self::OnBeginFickleSwap);
 }
 
-void PlayerManager::OnPlayerDrawCardsFromDecksComplete(NetworkGameEvent*, TransactionPtr transaction) {
+void PlayerManager::OnPlayerDrawCardsFromDecksComplete() {
     ITurnTaker* current = BaseGame::Instance()->TurnManager()->Current();
     if (Player* player = current ? current->AsPlayer() : nullptr) player->DrawCardsFromDecksComplete();
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerDrawNextCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                         CardType deckCardType, CardSource cardSource,
+void PlayerManager::OnPlayerDrawNextCard(PlayerId playerId, CardType deckCardType, CardSource cardSource,
                                          CardDisplayState displayState) {
     if (Player* player = GetPlayer(playerId))
         player->DrawNextCardFromDeck(deckCardType, cardSource, displayState);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerDrawCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                     InstanceId cardInstanceId, CardSource cardSource,
+void PlayerManager::OnPlayerDrawCard(PlayerId playerId, InstanceId cardInstanceId, CardSource cardSource,
                                      CardDisplayState displayState) {
     if (Player* player = GetPlayer(playerId)) player->OnDrawCard(cardInstanceId, displayState, cardSource);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerDrawTemporaryCard(NetworkGameEvent*, TransactionPtr transaction,
-                                              PlayerId playerId, GameDatabaseAssetId cardAssetId,
+void PlayerManager::OnPlayerDrawTemporaryCard(PlayerId playerId, GameDatabaseAssetId cardAssetId,
                                               InstanceId cardInstanceId, CardSource cardSource,
                                               CardDisplayState displayState) {
     Player* player = GetPlayer(playerId);
@@ -76,11 +70,9 @@ void PlayerManager::OnPlayerDrawTemporaryCard(NetworkGameEvent*, TransactionPtr 
         player->AddCard(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
                             cardAssetId, GenerateInstanceIdInPlaceOf(cardInstanceId)),
                         cardSource, displayState);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerStealCardFromPlayer(NetworkGameEvent*, TransactionPtr transaction,
-                                                PlayerId stealingPlayerId, InstanceId cardInstanceId,
+void PlayerManager::OnPlayerStealCardFromPlayer(PlayerId stealingPlayerId, InstanceId cardInstanceId,
                                                 PlayerId targetPlayerId) {
     BaseGame::Instance()->Combat()->AllowTheft(nullptr, nullptr);
     Player* thief = GetPlayer(stealingPlayerId);
@@ -91,34 +83,29 @@ void PlayerManager::OnPlayerStealCardFromPlayer(NetworkGameEvent*, TransactionPt
         thief->AddCard(card, CardSource::Stolen, CardDisplayState::Selected);
         Player::Message::StealCardFromPlayer::Send(thief, card, victim);
     }
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnOffTurnPlayersChooseFirstRumour(NetworkGameEvent*, TransactionPtr transaction) {
+void PlayerManager::OnOffTurnPlayersChooseFirstRumour() {
     const QuestManager* questManager = BaseGame::Instance()->QuestManager();
     for (Player* player : _players)
         if (!player->IsOnTurn() && questManager->PlayerShouldSelectRumour(player))
             player->ForceChooseRumour(nullptr);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerForceChooseRumourComplete(NetworkGameEvent*, TransactionPtr transaction,
-                                                      PlayerId playerId) {
+void PlayerManager::OnPlayerForceChooseRumourComplete(PlayerId playerId) {
     Player* player = GetPlayer(playerId);
     if (player) player->ForceChooseRumourComplete();
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerProcessMoveConfirmation(NetworkGameEvent*, TransactionPtr transaction,
-                                                    PlayerId playerId, bool confirmed) {
+void PlayerManager::OnPlayerProcessMoveConfirmation(PlayerId playerId, bool confirmed) {
     Player* player = GetPlayer(playerId);
     if (player) player->ProcessMovementConfirmation(confirmed);
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerForcedEquipCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                            InstanceId cardInstanceId, const Effects& precalculatedEffects,
-                                            int slotIndex, bool equippingOver, ForceEquipCardSource source) {
+void PlayerManager::OnPlayerForcedEquipCard(PlayerId playerId, InstanceId cardInstanceId,
+                                            const Effects& precalculatedEffects, int slotIndex,
+                                            bool equippingOver, ForceEquipCardSource source,
+                                            TransactionPtr transaction) {
     Player* player = GetPlayer(playerId);
     if (!player || !IsSlot(slotIndex)) return transaction->AcceptAndComplete();
     const bool isInHand = source == ForceEquipCardSource::Stolen || source == ForceEquipCardSource::Unequip;
@@ -139,9 +126,9 @@ void PlayerManager::OnPlayerForcedEquipCard(NetworkGameEvent*, TransactionPtr tr
     player->OnForceEquipCard(card, precalculatedEffects, slotIndex, equippingOver, source, transaction);
 }
 
-void PlayerManager::OnPlayerForcedUnequipCard(NetworkGameEvent*, TransactionPtr transaction,
-                                              PlayerId playerId, InstanceId cardInstanceId,
-                                              UnequippedCardDestination destination) {
+void PlayerManager::OnPlayerForcedUnequipCard(PlayerId playerId, InstanceId cardInstanceId,
+                                              UnequippedCardDestination destination,
+                                              TransactionPtr transaction) {
     Player* player = GetPlayer(playerId);
     Card* card = player && player->Creature() ? player->Creature()->GetEquippedCard(cardInstanceId) : nullptr;
     if (!card) {
@@ -155,10 +142,10 @@ void PlayerManager::OnPlayerForcedUnequipCard(NetworkGameEvent*, TransactionPtr 
     player->OnForceUnequipCard(card, destination, transaction);
 }
 
-void PlayerManager::OnPlayerTakePerilEffect(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                            InstanceId cardInstanceId, InstanceId creatureInstanceId,
-                                            InstanceId tileEncounterInstanceId, int failAmount,
-                                            const Effects& precalculatedEffects) {
+void PlayerManager::OnPlayerTakePerilEffect(PlayerId playerId, InstanceId cardInstanceId,
+                                            InstanceId creatureInstanceId, InstanceId tileEncounterInstanceId,
+                                            int failAmount, const Effects& precalculatedEffects,
+                                            TransactionPtr transaction) {
     BaseGame* game = BaseGame::Instance();
     Player* player = GetPlayer(playerId);
     if (!player) return transaction->AcceptAndComplete();
@@ -186,15 +173,13 @@ void PlayerManager::OnPlayerTakePerilEffect(NetworkGameEvent*, TransactionPtr tr
                               encounter, failAmount, precalculatedEffects, effectTaken);
 }
 
-void PlayerManager::OnAIPlayerRollDiceEarly(NetworkGameEvent*, TransactionPtr transaction,
-                                            PlayerId playerId) {
+void PlayerManager::OnAIPlayerRollDiceEarly(PlayerId playerId) {
     if (auto* player = dynamic_cast<AIPlayer*>(GetPlayer(playerId))) player->PrepareToRollDiceEarly();
-    transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnBeginFickleSwap(NetworkGameEvent*, TransactionPtr transaction,
-                                      InstanceId heroInstanceId, InstanceId fickleCardInstanceId,
-                                      const std::vector<InstanceId>& shuffleHeroInstanceIds) {
+void PlayerManager::OnBeginFickleSwap(InstanceId heroInstanceId, InstanceId fickleCardInstanceId,
+                                      const std::vector<InstanceId>& shuffleHeroInstanceIds,
+                                      TransactionPtr transaction) {
     const auto findHero = [](InstanceId creatureInstanceId) {
         const Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(creatureInstanceId);
         return creature ? creature->Hero() : nullptr;
