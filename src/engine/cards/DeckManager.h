@@ -11,7 +11,6 @@
 #include "engine/cards/Deck.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/core/TransactionPtr.h"
 
 class Random;
 

@@ -10,7 +10,6 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SharedChance.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"

@@ -11,7 +11,6 @@
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -5,7 +5,6 @@
 #include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"

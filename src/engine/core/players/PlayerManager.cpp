@@ -13,7 +13,6 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/PrologueConfig.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/core/players/RemotePlayer.h"

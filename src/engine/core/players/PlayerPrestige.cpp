@@ -5,7 +5,6 @@
 
 #include "common/core/Random.h"
 #include "engine/core/Game.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"

@@ -5,9 +5,6 @@
 #include "engine/Forward.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
-#include "engine/events/EventEnums.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
