@@ -144,8 +144,7 @@ std::vector<ClearSight::Sight> ClearSight::WhatMustBeSeen(const Vantle::Camera& 
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers())
         if (figure && figure->Creature() && figure->Creature()->GetTile() && figure->LastActualAlpha() > 0 &&
             (IsOwn(*figure) || IsTarget(*figure)))
-            sights.push_back(
-                {figure->Transform().Position(), PointsOf(*figure, camera), IsOwn(*figure), !IsOwn(*figure)});
+            sights.push_back({figure->Transform().Position(), PointsOf(*figure, camera), IsOwn(*figure)});
     if (!TileHighlighter::HasInstance()) return sights;
 
     constexpr float Breadth = 0.25f;  // in tiles
@@ -173,16 +172,12 @@ int ClearSight::HiddenPoints(const Vantle::ModelRenderer& model, const Sight& si
 }
 
 // Nobody hides himself or the tile that he stands on. Whom the player can attack gives way to his own hero
-// alone, who gives way to those whom he can attack, and already when he hides a part of them.
+// alone. The own hero gives way to nobody: faint, he would look as if he were stealthed.
 bool ClearSight::HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                           const Vantle::Camera& camera) {
     const bool isTarget = IsTarget(figure);
     const float near = MapController::Instance()->GetTileSize().Width() / 2;
-    if (IsOwn(figure))
-        return std::ranges::any_of(sights, [&](const Sight& sight) {
-            return sight.IsTarget && HiddenPoints(figure.Figure(), sight, camera) > 0;
-        });
-    return std::ranges::any_of(sights, [&](const Sight& sight) {
+    return !IsOwn(figure) && std::ranges::any_of(sights, [&](const Sight& sight) {
         return (sight.IsOwnHero || !isTarget) &&
                Distance(sight.Place, figure.Transform().Position()) > near &&
                Hides(figure.Figure(), sight, camera);

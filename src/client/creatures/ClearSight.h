@@ -35,7 +35,7 @@ private:
     struct Sight {
         Vantle::Vector3 Place;
         std::vector<Vantle::Vector3> Points;
-        bool IsOwnHero = false, IsTarget = false;
+        bool IsOwnHero = false;
     };
     struct Screen {
         Vantle::WeakReference<CreatureController> Figure;
