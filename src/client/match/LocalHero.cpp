@@ -12,6 +12,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
@@ -22,9 +23,32 @@ using namespace QuorvelEngine;
 
 namespace {
 
-bool IsPassable(const Tile& tile, const Tile& goal) {
+bool IsGround(const Tile& tile, const Tile& goal) {
     return &tile == &goal || (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile.MapPos()) &&
-                              !tile.IsOccupied() && tile.Category() != TileCategory::Palace);
+                              tile.Category() != TileCategory::Palace);
+}
+
+// Ground that nobody has closed today.
+bool IsOpen(const Tile& tile, const Tile& goal) {
+    const bool isClosed = !tile.CanMoveFrom() || (tile.Category() != TileCategory::Palace &&
+                                                  StepBringsBounty(LocalHero::Creature(), tile));
+    return IsGround(tile, goal) && !isClosed;
+}
+
+bool IsPassable(const Tile& tile, const Tile& goal) {
+    const Creature* creature = tile.GetCreature();
+    return IsOpen(tile, goal) && (&tile == &goal || !creature || !creature->IsVisibleToLocalPlayer(false));
+}
+
+// None when there is no way over such tiles.
+int PointsFor(Tile& goal, bool (*isPassable)(const Tile& tile, const Tile& goal)) {
+    const Creature& hero = LocalHero::Creature();
+    int points = 0;
+    for (const Tile* tile : MapAStar().GetPath(hero.GetTile(), &goal, {}, hero.CreatureStats(),
+                                               [&](const Tile* each) { return isPassable(*each, goal); }))
+        // A step into the palace takes all that is left, however little it is.
+        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(hero.CreatureStats());
+    return points;
 }
 
 // From the first step on, around swamps and dungeons unless that takes him far out of his way; empty when he
@@ -81,13 +105,13 @@ Tile* LocalHero::GoalBeside() {
 }
 
 int LocalHero::ActionPointsTo(Tile& goal) {
-    const auto* stats = Creature().CreatureStats();
-    const auto isPassable = [&goal](const Tile* tile) { return IsPassable(*tile, goal); };
-    int points = 0;
-    for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isPassable))
-        // A step into the palace takes all that is left, however little it is.
-        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
-    return points;
+    const int points = PointsFor(goal, IsOpen);
+    return points > 0 ? points : PointsFor(goal, IsGround);
+}
+
+bool LocalHero::IsWayBarred(Tile& goal) {
+    const int points = PointsFor(goal, IsPassable);
+    return points == 0 || points > ActionPointsTo(goal);
 }
 
 bool LocalHero::IsOutOfActionPoints() {

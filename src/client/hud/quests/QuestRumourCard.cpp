@@ -38,8 +38,11 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
                                  : points == 1 && isPalace ? StringTable::Text("UI_RUMOUR_COSTS_ALL")
                                  : points == 1             ? StringTable::Text("UI_RUMOUR_COST", points)
                                                            : StringTable::Text("UI_RUMOUR_COSTS", points);
-    const bool isUnsafe = rumour.Tile()->HasPeril() && !isHere && !isPalace;
-    DistanceLabel->SetText(isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance) : distance);
+    const char* trouble = isHere                                   ? nullptr
+                          : LocalHero::IsWayBarred(*rumour.Tile()) ? "UI_RUMOUR_BARRED"
+                          : rumour.Tile()->HasPeril() && !isPalace ? "UI_RUMOUR_PERIL"
+                                                                   : nullptr;
+    DistanceLabel->SetText(trouble ? StringTable::Text(trouble, distance) : distance);
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);
