@@ -89,13 +89,14 @@ CommEntryController& CommsEvents::Tell(std::string_view message, Creature& first
     return entry;
 }
 
-void CommsEvents::TellCard(std::string_view name, std::string_view meaning, Creature& source,
-                           Creature* target, bool hasTargetDied) {
+CommEntryController& CommsEvents::TellCard(std::string_view name, std::string_view meaning, Creature& source,
+                                           Creature* target, bool hasTargetDied) {
     CommEntryController& entry = _stack.QueueUpNextCommEntry(_stack.CardMessageEntryTemplate);
     entry.MessageLabel->SetText(name);
     entry.MeaningLabel->SetPlayerText(meaning);
     entry.InitFirstPlayerDetails(source);
     if (target != &source) entry.InitSecondPlayerDetails(*target, hasTargetDied);
+    return entry;
 }
 
 // Deaths and fights.
@@ -303,8 +304,10 @@ void CommsEvents::ListenToBounties() {
 // The board.
 
 void CommsEvents::TellLostSettlement(const Tile& lost, Creature& taker) {
-    Tell(StringTable::Text("COMMSTACK_SETTLEMENTLOST", MapController::Instance()->GetTileName(&lost)), taker,
-         Hud::LocalCreature())
+    TellCard(
+        StringTable::Text("COMMSTACK_SETTLEMENTLOST"),
+        StringTable::Text("COMMSTACK_SETTLEMENTLOST_NAME", MapController::Instance()->GetTileName(&lost)),
+        taker, Hud::LocalCreature())
         .SetPlace(lost.MapPos());
 }
 

@@ -37,9 +37,9 @@ private:
     void ListenToQuests();
 
     CommEntryController& Tell(std::string_view message, Creature& first, Creature* second = nullptr);
-    // A card's name, and what it did to whom.
-    void TellCard(std::string_view name, std::string_view meaning, Creature& source, Creature* target,
-                  bool hasTargetDied = false);
+    // The name of a card or an event, and what it did to whom.
+    CommEntryController& TellCard(std::string_view name, std::string_view meaning, Creature& source,
+                                  Creature* target, bool hasTargetDied = false);
     void TellLoss(const StatsChange& loss);
     void TellLostCard(Creature& taker, const Card& lost);
     void TellLostSettlement(const Tile& lost, Creature& taker);
