@@ -11,6 +11,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -174,6 +175,16 @@ int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType sta
     return change;
 }
 
+// A card that does nothing to its target is gone all the same, and so is its price.
+std::optional<CostlyStrike> CardInVain(const Card& card, const Creature* target) {
+    const CardUse use = target ? ConsumableEffect::UseOf(card, *target) : CardUse::Works;
+    if (use == CardUse::Works) return std::nullopt;
+    return CostlyStrike{
+        target->GetTile(), nullptr, StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
+        StringTable::Text(use == CardUse::NothingToTake ? "UI_CARD_IN_VAIN_TAKE" : "UI_CARD_IN_VAIN_CHANGE"),
+        &card};
+}
+
 }  // namespace
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
@@ -220,7 +231,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
               price = card.Cost().GetHealthCost(player.Hero(), &card),
               wounds = std::max(0, -doneToSelf(CreatureStatsType::Health)),
               burnt = HealthForRot(hero, doneToSelf(CreatureStatsType::Rot)), damage = price + wounds + burnt;
-    if (health <= 0 || 2 * damage <= health) return std::nullopt;
+    if (health <= 0 || 2 * damage <= health) return CardInVain(card, target);
 
     const bool isByRot = burnt > 0 || (price > 0 && card.Cost().StatsType == CreatureStatsType::Rot);
     const bool isSpiritWalker = hero.HasActiveStatus(SpecialStatusType::SpiritWalker);

@@ -34,8 +34,8 @@ struct CostlyStrike {
     // blood.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
                                           const QuorvelEngine::Tile& tile);
-    // The question about playing the card; none if it leaves the player half of his Health. The target may be
-    // the player himself, or null.
+    // The question about playing the card; none if it works and leaves the player half of his Health. The
+    // target may be the player himself, or null.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
                                           const QuorvelEngine::Card& card,
                                           const QuorvelEngine::Creature* target);
