@@ -42,14 +42,16 @@ ValidationContext CreateValidationContext(const Card& card) {
     return PlaceCardValidator::MakeContext(CardSurroundings::LocalPlayer().Creature(), &card);
 }
 
+// Whatever the player lacks besides the price.
 ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
+    constexpr ValidationCode Price = ValidationCode::CantAffordCard;
     static const PlaceCardValidator validator;
     const ValidationContext context = CreateValidationContext(card);
-    ValidationCode code = validator.Validate(tile.MapPos(), context);
+    ValidationCode code = validator.Validate(tile.MapPos(), context, {Price});
     // A hidden creature isn't given away before the card is played.
     const Creature* creature = tile.GetCreature();
     if (code == ValidationCode::OccupyingTargetCannotBePlayedOn && !creature->IsVisibleToLocalPlayer(false))
-        code = validator.Validate(tile.MapPos(), context, {code});
+        code = validator.Validate(tile.MapPos(), context, {code, Price});
     // Going nearer won't help against a wrong target.
     const bool isWrongTarget = code == ValidationCode::CardNotInRange &&
                                !ValidationDelegates::IsValidCardTarget(tile.MapPos(), context);
@@ -79,6 +81,17 @@ std::string TextForWrongTile(const Card& card, const Tile& tile) {
         return TextForWrongTarget(card);
     return tile.Category() == TileCategory::ClanCastle ? "UI_CARD_NOTONCLANGROUNDS"
                                                        : "VALIDATIONCODE_ISKINGSPALACE";
+}
+
+bool IsTooDear(const Card& card) {
+    return !ValidationDelegates::CanAffordCard(CreateValidationContext(card));
+}
+
+// All that is missing is told at once.
+bool Refuse(UICardController& item, std::string_view reason) {
+    if (!IsTooDear(*item.Card())) return item.Refuse(reason);
+    return item.Refuse(StringTable::TextOrItself(reason) + "\n" +
+                       StringTable::Text("VALIDATIONCODE_CANTAFFORDCARD"));
 }
 
 // The request names the local player and the card, and then what is given here.
@@ -178,14 +191,15 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
 
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotOccupiedByHero) return false;
-    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card));
+    if (code == ValidationCode::NotValidCardTarget) return Refuse(item, TextForWrongTarget(card));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
                                      creature->IsVisibleToLocalPlayer(false);
     if (isSeenTakingItsTurn &&
         (code == ValidationCode::IsValid || code == ValidationCode::OccupyingTargetCannotBePlayedOn))
-        return item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
-    if (code != ValidationCode::IsValid) return item.Refuse(TextFor(code, card));
+        return Refuse(item, "VALIDATIONCODE_ISTARGETSTURN");
+    if (code != ValidationCode::IsValid) return Refuse(item, TextFor(code, card));
+    if (IsTooDear(card)) return item.Refuse("VALIDATIONCODE_CANTAFFORDCARD");
     if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard() &&
         BringsBounty(*CardSurroundings::LocalPlayer().Creature()))
         item.Warn("UI_CARD_ON_GUARD");
@@ -221,9 +235,10 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotValidCardTarget && card.HasTargetTypeFlag(CardTargetType::PeacefulTile) &&
         GetTile()->IsSettlementTerrorised())
-        return item.Refuse("VALIDATIONCODE_TERRORIZEDSETTLEMENT");
-    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTile(card, *GetTile()));
-    return code == ValidationCode::IsValid || item.Refuse(TextFor(code, card));
+        return Refuse(item, "VALIDATIONCODE_TERRORIZEDSETTLEMENT");
+    if (code == ValidationCode::NotValidCardTarget) return Refuse(item, TextForWrongTile(card, *GetTile()));
+    if (code != ValidationCode::IsValid) return Refuse(item, TextFor(code, card));
+    return !IsTooDear(card) || item.Refuse("VALIDATIONCODE_CANTAFFORDCARD");
 }
 
 void TileCardDropAdapter::DropItem(UICardController& item) {

@@ -35,10 +35,14 @@ void UIStepRefusal::OnInvalidMove(Tile* tile) {
     const bool isOwn = tile->MapPos() == player.Creature()->MapPos();
     if (isOwn && (reason != ValidationCode::NoActionPoints || stats->ActionPoints() > 0))
         return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_ONTO_ONESELF"));
+    std::string words(ToLocalizedString(reason));
     const int cost = tile->GetMovementCost(stats);
-    if (!isOwn && reason == ValidationCode::NoActionPoints && cost > 1)
-        return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_POINTS", cost));
-    Say(*tile, ToLocalizedString(reason));
+    const bool isTired = reason == ValidationCode::NoActionPoints && !isOwn;
+    if (isTired && !tile->IsAdjacentTo(player.Creature()->MapPos()))
+        words.append("\n").append(ToLocalizedString(ValidationCode::NotAdjacent));
+    else if (isTired && cost > 1)
+        words = VantleCommon::StringTable::Text("UI_STEP_POINTS", cost);
+    Say(*tile, words);
 }
 
 // The gate to the rules opens only in one's own turn, and says nothing before. A click that puts the dawn's
