@@ -42,9 +42,10 @@ void UICardController::OnClick() {
     OnClickEvent.Raise();
 }
 
+// Only a finger flicks. What a mouse pulls comes along at once.
 bool UICardController::IsInFlickWindow() const {
     const CardState* state = CurrentState();
-    return _dragStartTime && state->UsesFlickDetectThreshold() &&
+    return !CardState::IsMouseAndKeyboard() && _dragStartTime && state->UsesFlickDetectThreshold() &&
            Vantle::Clock::UnscaledTime() - *_dragStartTime <= state->FlickDetectThresholdSeconds();
 }
 

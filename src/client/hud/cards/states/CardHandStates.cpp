@@ -196,6 +196,8 @@ void CardSelectedState::StateOnHover(bool isOver) {
 
 // In focus.
 
+SAVED_MEMBERS(CardFocusState, _hint)
+
 void CardFocusState::StateEnter() {
     UICardController& card = UIController();
     _isTap = false;
@@ -213,6 +215,17 @@ void CardFocusState::StateEnter() {
     Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardFocusState::OnBack); }});
     if (IsCardInputActive()) Vantle::UIEvents::SetSelected(&SceneObject());
     if (CardFocusState::IsPadHeard()) KeepTerms();
+    KeepHint();
+}
+
+// Tells how the card is played, or why it can't be. A gamepad's hints stand at the hand.
+void CardFocusState::KeepHint() {
+    if (!_hint) return;
+    Keep({this, [this] { _hint->SetActive(false); }});
+    const std::string_view obstacle = CardSurroundings::WhyUnplayable(*UIController().Card());
+    _hint->ComponentBelow<UILabel>()->SetText(obstacle.empty() ? "UI_CARD_PULL" : obstacle);
+    _hint->SetActive(IsCardInputActive() && !IsController() &&
+                     !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter());
 }
 
 // A gamepad can't point at the words.
@@ -309,8 +322,6 @@ bool CardFocusState::PassFocus(int offset) {
     return neighbour->ChangeState<CardFocusState>();
 }
 
-SAVED_MEMBERS(CardDrawFocusState, _hint)
-
 // Just drawn. The menu stops its own pad navigation while a card has the focus.
 
 void CardDrawFocusState::StateEnter() {
@@ -354,7 +365,6 @@ void CardDrawFocusState::TellVictim(const std::string& name) {
 }
 
 void CardDrawFocusState::StateExit() {
-    if (_hint) _hint->SetActive(false);
     _isOfOwnTurn = false;
     _floor.Release();
     _marksReach.Release();

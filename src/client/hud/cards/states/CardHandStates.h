@@ -75,15 +75,20 @@ protected:
     bool ReadMoreInfo();
     void OnPlayCardToBoard();
 
+    Vantle::WeakReference<Vantle::SceneObject> _hint;  // below the card
+
 private:
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnUnfocusCard();
     void KeepTerms();
+    void KeepHint();
     void Dismiss();
     bool PassFocus(int offset);
     bool WasTapped();
 
     bool _isTap = false;  // the press that began here and has sorted nothing yet
+
+    SAVED_RECORD(CardFocusState)
 };
 
 // Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Whoever wants
@@ -105,11 +110,8 @@ protected:
     bool PassesClickTo(const Vantle::SceneObject& object) const override;
 
 private:
-    Vantle::WeakReference<Vantle::SceneObject> _hint;
     Vantle::Hold _floor, _marksReach;
     bool _isOfOwnTurn = false;
-
-    SAVED_RECORD(CardDrawFocusState)
 };
 
 }  // namespace Veskaran::QuorvelVantle
