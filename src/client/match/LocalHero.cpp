@@ -23,32 +23,17 @@ using namespace QuorvelEngine;
 
 namespace {
 
-bool IsGround(const Tile& tile, const Tile& goal) {
-    return &tile == &goal || (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile.MapPos()) &&
-                              tile.Category() != TileCategory::Palace);
-}
-
-// Ground that nobody has closed today.
+// Ground that leads to the goal, and that nobody has closed today.
 bool IsOpen(const Tile& tile, const Tile& goal) {
-    const bool isClosed = !tile.CanMoveFrom() || (tile.Category() != TileCategory::Palace &&
-                                                  StepBringsBounty(LocalHero::Creature(), tile));
-    return IsGround(tile, goal) && !isClosed;
+    const bool isPalace = tile.Category() == TileCategory::Palace;
+    if (!tile.CanMoveFrom() || (!isPalace && StepBringsBounty(LocalHero::Creature(), tile))) return false;
+    return &tile == &goal ||
+           (!isPalace && !BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile.MapPos()));
 }
 
 bool IsPassable(const Tile& tile, const Tile& goal) {
     const Creature* creature = tile.GetCreature();
     return IsOpen(tile, goal) && (&tile == &goal || !creature || !creature->IsVisibleToLocalPlayer(false));
-}
-
-// None when there is no way over such tiles.
-int PointsFor(Tile& goal, bool (*isPassable)(const Tile& tile, const Tile& goal)) {
-    const Creature& hero = LocalHero::Creature();
-    int points = 0;
-    for (const Tile* tile : MapAStar().GetPath(hero.GetTile(), &goal, {}, hero.CreatureStats(),
-                                               [&](const Tile* each) { return isPassable(*each, goal); }))
-        // A step into the palace takes all that is left, however little it is.
-        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(hero.CreatureStats());
-    return points;
 }
 
 // From the first step on, around swamps and dungeons unless that takes him far out of his way; empty when he
@@ -105,13 +90,13 @@ Tile* LocalHero::GoalBeside() {
 }
 
 int LocalHero::ActionPointsTo(Tile& goal) {
-    const int points = PointsFor(goal, IsOpen);
-    return points > 0 ? points : PointsFor(goal, IsGround);
-}
-
-bool LocalHero::IsWayBarred(Tile& goal) {
-    const int points = PointsFor(goal, IsPassable);
-    return points == 0 || points > ActionPointsTo(goal);
+    const auto* stats = Creature().CreatureStats();
+    const auto isOpen = [&goal](const Tile* tile) { return IsOpen(*tile, goal); };
+    int points = 0;
+    for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isOpen))
+        // A step into the palace takes all that is left, however little it is.
+        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
+    return points;
 }
 
 bool LocalHero::IsOutOfActionPoints() {

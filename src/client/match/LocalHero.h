@@ -21,10 +21,8 @@ struct LocalHero {
     // through a gate to him, else to his quest. Null while it is further, and while the step is hopeless.
     static QuorvelEngine::Tile* GoalBeside();
     // What the shortest way to a tile costs him today, even through swamps and dungeons, and past others, who
-    // may have gone by then; none when he stands there.
+    // may have gone by then; none when there is no way, or he stands there.
     static int ActionPointsTo(QuorvelEngine::Tile& goal);
-    // Whether somebody stands in that way, or there is none until the King opens the ground again.
-    static bool IsWayBarred(QuorvelEngine::Tile& goal);
     static bool IsOutOfActionPoints();
 };
 

@@ -23,6 +23,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
@@ -92,6 +93,42 @@ TEST_F(PlayedMatchTest, AWayIsCountedInActionPointsNotInTiles) {
             EXPECT_LE(
                 LocalHero::ActionPointsTo(*beyond),
                 LocalHero::ActionPointsTo(*dungeon) + beyond->GetMovementCost(OwnHero().CreatureStats()));
+}
+
+TEST_F(PlayedMatchTest, ClosedGroundBarsAWayAndOthersDoNot) {
+    const auto& gates = OwnHero().GetTile()->AdjacentTiles();
+    const auto& beyond = Neighbour()->AdjacentTiles();
+    const auto found = std::ranges::find_if(beyond, [](const Tile* tile) {
+        return Pos::HexDistance(tile->MapPos(), OwnHero().MapPos()) == 2 && !tile->IsOccupied() &&
+               tile->Category() != TileCategory::Palace;
+    });
+    ASSERT_NE(found, beyond.end());
+    Tile& goal = **found;
+    const int points = LocalHero::ActionPointsTo(goal);
+
+    std::vector<TileType> closed;
+    for (const Tile* tile : gates) closed.push_back(tile->Type());
+    Match().King()->AddForbiddenTileTypes(closed);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal), 0);
+    Match().King()->RemoveForbiddenTileTypes(closed);
+
+    std::vector<Creature*> others;
+    for (const Player* player : Match().Players())
+        if (player->Creature() != &OwnHero()) others.push_back(player->Creature());
+    ASSERT_GE(others.size(), gates.size());
+    for (size_t i = 0; i < gates.size(); ++i) others[i]->SnapPosition(gates[i]->MapPos(), true);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal), points);
+}
+
+TEST_F(PlayedMatchTest, ACardThatWouldChangeNothingIsAskedAbout) {
+    const Card& pardon = *Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK26"),
+                                                                     Match().GenerateInstanceId());
+    const auto asks = [&] {
+        return CostlyStrike::Of(*Match().LocalPlayer(), pardon, &OwnHero()).has_value();
+    };
+    EXPECT_TRUE(asks());
+    OwnHero().Hero()->ApplyBounty(BountyLevel::Wanted);
+    EXPECT_FALSE(asks());
 }
 
 TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {

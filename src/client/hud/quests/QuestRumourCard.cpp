@@ -32,17 +32,14 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
     const int points = LocalHero::ActionPointsTo(*rumour.Tile());
     const bool isHere = rumour.Tile()->MapPos() == hero.MapPos();
-    DistanceLabel->SceneObject().SetActive(isHere || points > 0);
     const bool isPalace = rumour.Tile()->Category() == TileCategory::Palace;
     const std::string distance = isHere                    ? StringTable::Text("UI_RUMOUR_HERE")
+                                 : points == 0             ? StringTable::Text("UI_RUMOUR_BARRED")
                                  : points == 1 && isPalace ? StringTable::Text("UI_RUMOUR_COSTS_ALL")
                                  : points == 1             ? StringTable::Text("UI_RUMOUR_COST", points)
                                                            : StringTable::Text("UI_RUMOUR_COSTS", points);
-    const char* trouble = isHere                                   ? nullptr
-                          : LocalHero::IsWayBarred(*rumour.Tile()) ? "UI_RUMOUR_BARRED"
-                          : rumour.Tile()->HasPeril() && !isPalace ? "UI_RUMOUR_PERIL"
-                                                                   : nullptr;
-    DistanceLabel->SetText(trouble ? StringTable::Text(trouble, distance) : distance);
+    const bool isUnsafe = rumour.Tile()->HasPeril() && !isHere && !isPalace;
+    DistanceLabel->SetText(isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance) : distance);
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);
