@@ -387,6 +387,7 @@ TEST_F(HandInMatch, AHeldCardGivesNobodyAwayWhoHides) {
 TEST_F(HandInMatch, OneButtonOfThePadTakesACardUpAndPlaysItWithoutAStep) {
     using enum Vantle::PadControl;
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    OwnHero().Hero()->ApplyBounty(BountyLevel::Wanted);
     const Vantle::WeakReference<UICardController> pardon = &Take("TRK26");
     TakeUpPad();
     Hand().SetSelectedCardController(pardon);
