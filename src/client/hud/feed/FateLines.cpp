@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/hud/feed/FeedLines.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "common/util/ListExtensions.h"
@@ -175,8 +176,12 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         if (HasLeftMatch(*wanted->Creature())) return;
         if (level == BountyLevel::None)
             return Log::Warn("No string table ID found for clearing a Bounty of level {0}", level);
-        Tell("STATUSFEED_BOUNTYCLEARED_" + Common::ToUpper(NameOf(level)),
-             {{Tag::bounty_target, wanted->Creature()}});
+        if (const Creature* hunter = Hud::UnpaidHunter(*wanted->Creature()))
+            Tell("STATUSFEED_BOUNTYUNPAID",
+                 {{Tag::bounty_claimer, hunter}, {Tag::bounty_target, wanted->Creature()}});
+        else
+            Tell("STATUSFEED_BOUNTYCLEARED_" + Common::ToUpper(NameOf(level)),
+                 {{Tag::bounty_target, wanted->Creature()}});
     });
 
     On<Hero::Message::JusticeBounty>([this](Hero* wanted) {

@@ -9,6 +9,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -46,6 +47,12 @@ std::string Hud::PactText(const PactEffect& pact, bool isForInitiator) {
     if (pact.StatChanges().empty()) return text;
     return GameLocalization::FormatLineReplacement(text, GameLocalization::ReplacementKey::stat_type,
                                                    ToLocalizedString(pact.StatChanges().front().StatsType));
+}
+
+Creature* Hud::UnpaidHunter(const Creature& wanted) {
+    const CreatureStats& stats = *wanted.CreatureStats();
+    Creature* killer = stats.IsDead() ? stats.Killer() : nullptr;
+    return killer && killer != &wanted && killer->IsHero() ? killer : nullptr;
 }
 
 const KingsDeclarationInfo* Hud::LawInForce() {

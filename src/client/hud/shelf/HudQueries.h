@@ -19,6 +19,8 @@ QuorvelEngine::Creature* LocalCreature();
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
 // What the pact means to one of its members, with the other named.
 std::string PactText(const QuorvelEngine::PactEffect& pact, bool isForInitiator);
+// Who killed a Wanted hero and fell as well: only the living claim a bounty. Null if it ended otherwise.
+QuorvelEngine::Creature* UnpaidHunter(const QuorvelEngine::Creature& wanted);
 // The King's last declaration, unless it was over at once.
 const QuorvelEngine::KingsDeclarationInfo* LawInForce();
 std::string LawText(const QuorvelEngine::KingsDeclarationInfo& law);

@@ -501,11 +501,25 @@ TEST_F(NoticesTest, ALostSettlementIsNamedAndAClickOnAFaceLeadsThere) {
     const auto cards = Comms();
     const std::string name = MapController::Instance()->GetTileName(settlement);
     const auto card = std::ranges::find_if(cards, [&](const CommEntryController* shown) {
-        return shown->MessageLabel->Text().find(name) != std::string::npos;
+        return shown->MeaningLabel && shown->MeaningLabel->Text().find(name) != std::string::npos;
     });
     ASSERT_TRUE(!name.empty() && card != cards.end());
     VantleCommon::InputController::Click((*card)->Second.PortraitSprite->SceneObject());
     EXPECT_EQ(MapCameraController::Instance()->CameraState(), CameraState::LookAtPos);
+}
+
+TEST_F(NoticesTest, AHunterWhoFellAsWellLearnsWhyNobodyPaysHim) {
+    Pass(10);
+    CreatureStats& wanted = *Rival().Creature()->CreatureStats();
+    wanted.SetStat(CreatureStatsType::Health, 0,
+                   {.Effecter = OwnHero().CreatureStats(), .TriggersDeath = false});
+    EXPECT_TRUE(wanted.IsDead());
+    EXPECT_EQ(wanted.Killer(), &OwnHero());
+    Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
+    Pass(4);
+    std::string told;
+    for (const CommEntryController* shown : Comms()) told += shown->MessageLabel->Text() + "; ";
+    EXPECT_NE(told.find("No bounty"), std::string::npos) << told;
 }
 
 TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {

@@ -286,8 +286,12 @@ void CommsEvents::ListenToBounties() {
 
     On<Hero::Message::ClearBounty>([this](Hero* hero) {
         // A player who has left gets only one entry, about his departure.
-        if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
-            Tell("COMMSTACK_CLEARBOUNTY", *hero->Creature());
+        Creature& wanted = *hero->Creature();
+        if (Creature* hunter = Hud::UnpaidHunter(wanted))
+            TellCard(StringTable::Text("COMMSTACK_BOUNTYUNPAID"),
+                     StringTable::Text("COMMSTACK_BOUNTYUNPAID_WHY"), *hunter, &wanted);
+        else if (wanted.CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
+            Tell("COMMSTACK_CLEARBOUNTY", wanted);
     });
 
     On<CreatureStats::Message::ChangeSpiritStones>([this](const CreatureStatsChange& change) {
