@@ -10,6 +10,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
@@ -81,6 +82,8 @@ bool IsDrawn(const UICardController& card) {
     return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
 }
 
+bool IsLarge(const UICardController& card) { return card.IsIn<CardFocusState, CardDrawFocusState>(); }
+
 bool IsRefused(const UICardController& card) { return card.CardValidationErrorController->IsVisible(); }
 
 bool IsCardHeld() {
@@ -131,6 +134,7 @@ constexpr Part Parts[] = {
     {Foreground::Farewell, [] { return Is(&UIRumoursButton::IsTakingLeave); }},
     {Foreground::Banner, [] { return Is(&NotificationsController::IsBannerUp); }},
     {Foreground::End, IsDecided},
+    {Foreground::LargeCard, [] { return IsAnyOfHand(IsLarge); }},
 };
 
 }  // namespace

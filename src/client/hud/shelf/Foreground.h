@@ -26,9 +26,10 @@ ENUM(Foreground, int,
      Farewell = 65536,     // of the citizen whose rumours nobody has chosen
      Banner = 131072,      // beside the dial
      End = 262144,         // of the King or the match, even if the board has yet to show it
+     LargeCard = 524288,   // one of the player's, over the board, to be read
 
-     OverBoard = Page | Shelf | Encounter | Edicts,              // which is hidden then
-     BeforeNews = OverBoard | Summary | Speaker | CardOnPlayer)  // which are read first
+     OverBoard = Page | Shelf | Encounter | Edicts,                          // which is hidden then
+     BeforeNews = OverBoard | Summary | Speaker | CardOnPlayer | LargeCard)  // which are read first
 ENUM_FLAGS(Foreground)
 
 // Whether any of these is there.
