@@ -15,6 +15,7 @@
 #include "client/hud/states/KingsDeclarationGameState.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
@@ -34,9 +35,12 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "localisation/StringTable.h"
+#include "stage/input/Mouse.h"
+#include "stage/input/Touches.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
+#include "stage/ui/events/UIEvents.h"
 #include "stage/ui/text/Markup.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
@@ -57,6 +61,14 @@ bool IsBehindOverlay() {
 // A text that tells why this hero is the one to choose.
 std::string WithLead(std::string key, const Player& leader) {
     return key.append(PrestigeLeaderSlot::KindOfLead(leader));
+}
+
+// Beside the cards with the mouse or a finger, or by the gamepad's button for more.
+bool IsBoardHeld() {
+    const bool isPressed = Vantle::Mouse::IsDown() || !Vantle::Touches::All().empty();
+    return VantleCommon::InputController::Instance()->IsController()
+               ? VantleCommon::InputController::Actions().WorldEncounter().IsPressed()
+               : isPressed && !Vantle::UIEvents::IsOverUi();
 }
 
 constexpr float ScaleAtPennant = 0.1f;
@@ -160,9 +172,9 @@ void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
     UpdateInput();
 }
 
-// The choice gives way while the player looks something up on the shelf.
+// The choice gives way while the player looks something up on the shelf or the board.
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
-    const bool givesWay = !_cards.empty() && IsUp(Foreground::Shelf);
+    const bool givesWay = !_cards.empty() && (IsUp(Foreground::Shelf) || IsBoardHeld());
     auto& panel = *SceneObject().Component<Vantle::UIPanel>();
     panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
                                        Vantle::Clock::DeltaTime() / FlightConfig.Duration));
