@@ -35,18 +35,25 @@ std::string ModifierLine(const PersistentEffect& effect, int amount) {
     return source.empty() ? "" : Common::Format("\n{0}: {1}{2}", source, amount > 0 ? "+" : "", amount);
 }
 
+// What the stat consists of, so that a bonus shows even where something else has cancelled it; empty without
+// one.
 std::string ModifierLines(const Creature& creature, CreatureStatsType type) {
     std::string lines;
+    int own = creature.CreatureStats()->GetStat(type);
+    const auto add = [&](const PersistentEffect& effect, int amount) {
+        const std::string line = ModifierLine(effect, amount);
+        if (!line.empty()) own -= amount;
+        lines += line;
+    };
     for (const StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
         const StatChangeConfig* change = effect->GetStatChange(type);
-        if (change && effect->IsActive()) lines += ModifierLine(*effect, change->StatsAmount);
+        if (change && effect->IsActive()) add(*effect, change->StatsAmount);
     }
-    if (!creature.Hero()) return lines;
     for (const Hero* sourceHero : BaseGame::Instance()->Heroes())
         for (const PactEffect* pact : sourceHero->HeroPactManager()->PactEffects())
-            if (const int amount = pact->GetStatChangeForMember(creature.Hero(), type))
-                lines += ModifierLine(*pact, amount);
-    return lines;
+            if (const int amount = creature.Hero() ? pact->GetStatChangeForMember(creature.Hero(), type) : 0)
+                add(*pact, amount);
+    return lines.empty() ? "" : "\n" + StringTable::Text("TOOLTIP_STAT_OWN", own) + lines;
 }
 
 }  // namespace
