@@ -105,10 +105,10 @@ Routine DiceResolveEffectController::ResolveSides() {
     _isComplete = true;
 }
 
-// Others wait for the fight in a match among friends. There, many blows fall faster than a few.
+// Others wait for the fight in a match among friends. There, all that moves has so much time together.
 Vantle::Hold DiceResolveEffectController::KeepShort(int blows) const {
-    constexpr float Longest = 2.4f;
-    const float seconds = float(blows) * (DieFlightTime + NextDieDelay);
+    constexpr float Longest = 2.4f, Advances = 1;  // to the other fighter and back, on either side
+    const float seconds = float(blows) * (DieFlightTime + NextDieDelay) + Advances;
     if (!BaseGame::Instance()->IsMultiplayer() || seconds <= Longest) return {};
     return HurryEncounter(*this, Longest / seconds);
 }

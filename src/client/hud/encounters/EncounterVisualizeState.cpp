@@ -53,8 +53,8 @@ SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, Fight
 SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding,
               EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset,
               VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType,
-              LongestGathering, ReadingSeconds, LeastReading, LongestReading, OffScreenPosition, TalentPrefab,
-              _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
+              LongestGathering, ReadingSeconds, OffScreenPosition, TalentPrefab, _cardMovementAudioEvent,
+              _firstCardDepth, _perCardDepthOffset)
 
 void EncounterVisualizeState::StateEnter() {
     using Self = EncounterVisualizeState;
@@ -135,7 +135,7 @@ Routine EncounterVisualizeState::Run() {
 
 void EncounterVisualizeState::ChoosePace() {
     if (BaseGame::Instance()->IsPrologue()) return;
-    _readingSeconds = ReadingTimeOfEach();
+    _readingSeconds = ReadingSeconds;
     std::array<float, 2> sides{};
     for (const VisualizationStep& step : _queuedSteps) {
         if (ConcernsBoth(step))
@@ -166,18 +166,6 @@ Routine EncounterVisualizeState::GiveTimeToRead() {
     for (float passed = 0; _pace && passed < _readingSeconds && IsEncounterSeen();
          passed += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
-}
-
-// Rot is weighed once for both sides, and each shows its cards at the same time.
-float EncounterVisualizeState::ReadingTimeOfEach() const {
-    std::array<int, 2> cards{};
-    int count = 0;
-    for (const VisualizationStep& step : _queuedSteps) {
-        if (step.Type == VisualizationStepType::ShowRot) ++count;
-        if (step.Type == VisualizationStepType::ShowCard) ++cards[SideIndex(step.SourceCombatant)];
-    }
-    count += std::max(cards[0], cards[1]);
-    return count > 0 ? std::clamp(LongestReading / float(count), LeastReading, ReadingSeconds) : 0;
 }
 
 void EncounterVisualizeState::OnUpdate() {

@@ -44,9 +44,8 @@ public:
     float HorizontalTalentOffset = -35, VerticalTalentOffset = -35;
     int TalentColumnCount = 6;
     float CardScale = 0.5f, CardTweenDuration = 0.3f;
-    // In seconds, outside the lessons: for all that moves; for each thing that is to be read, and for all
-    // that leave each its least time.
-    float LongestGathering = 1.4f, ReadingSeconds = 0.8f, LeastReading = 0.5f, LongestReading = 1.6f;
+    // In seconds, outside the lessons: for all that moves, and for each thing that is to be read.
+    float LongestGathering = 1.4f, ReadingSeconds = 0.8f;
     Vantle::EaseType CardTweenType = Vantle::EaseType::CubicOut;
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;
@@ -101,7 +100,6 @@ private:
     Vantle::Routine Run();
     void ChoosePace();
     float SecondsOf(const VisualizationStep& step) const;
-    float ReadingTimeOfEach() const;
     // Whether the other side has to wait for it.
     bool ConcernsBoth(const VisualizationStep& step) const;
     Vantle::Routine PlayBothSides();

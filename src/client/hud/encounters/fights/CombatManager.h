@@ -30,7 +30,7 @@ public:
     };
 
     Vantle::Prefab PeekCombatPrefab;
-    float PostCombatScreenApplyDelay = 1;
+    float PostCombatScreenApplyDelay = .75f;
 
     // What the dice of the next combat are to show.
     Symbols AttackerPresetRollResultSymbols, DefenderPresetRollResultSymbols;
