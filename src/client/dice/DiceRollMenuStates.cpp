@@ -75,7 +75,7 @@ void DiceRollMenuBurnState::Abort() {
 // attach their next step afterwards.
 
 void DiceRollMenuRollState::CompleteOnDiceFinished(TransactionPtr transaction) {
-    constexpr float SecondsToRead = .8f;  // what the last dice show
+    constexpr float SecondsToRead = 1.1f;  // what the last dice show
     SetOnCompleteTransaction(transaction);
     DiceController::Instance()->SetOnDiceFinishedCallback(
         [self = Vantle::WeakReference<DiceRollMenuRollState>(this)] {
