@@ -19,6 +19,8 @@ constexpr size_t PreparationMembers = 2;  // the first of the list
 constexpr std::string_view OwnToEachPeer[] = {
     // Only while a change of phase may be in preparation, which ends when the peer's own screen has shown it.
     "_gameplayState", "_currentGameplayStateProcessing",
+    // A match ends when the peer's own screen has shown how the King fell.
+    "_state",
     // Listed by themselves.
     "_deckManager", "_playerManager",
     // Each peer numbers what it makes and sends, and counts its own player's actions.
