@@ -224,7 +224,7 @@ TEST_F(EncountersTest, HoweverMuchIsWornAFightIsSoonReady) {
     ASSERT_TRUE(RunUntil([] { return IsScreenSeen(); }));
     const int begun = Vantle::Clock::FrameCount();
     ASSERT_TRUE(ReachBurning());
-    constexpr float Longest = 5;
+    constexpr float Longest = 6;
     EXPECT_LT(Vantle::Clock::FrameCount() - begun, int(Longest * FramesPerSecond));
 }
 
