@@ -153,8 +153,17 @@ private:
         if (_server) _server->Is = line;
     }
 
+    // Whoever uses a shared folder and an account signs in while the folder is there, and the game has seen
+    // it.
+    void AwaitFolder() const {
+        if (!HasFolder || !HasAddress || Own().IsLoggedIn()) return;
+        GiveFolder();
+        Seconds(6);
+    }
+
     // An hour after the last time, since a server doesn't let anybody try passwords without a pause.
     void SignIn() const {
+        AwaitFolder();
         if (_server) ++_server->HoursAhead;
         Account::IsPlayOnlineAccount.Set(true);
         if (!Own().IsLoggedIn()) Own().Login(!HasAddress);
