@@ -45,7 +45,7 @@ int PrintUntranslated(const GameDatabase& database, const char* languageName) {
     return language ? 0 : 1;
 }
 
-// Those that no record, no authored file and no source of the client beside the content names.
+// Art that no record, no authored file and no source of the client beside the content names.
 std::vector<std::string> FindUnusedArt(const std::filesystem::path& content,
                                        const std::set<std::string>& ofRecords) {
     std::string text;

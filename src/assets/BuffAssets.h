@@ -46,7 +46,7 @@ private:
 class BuffAsset : public GameDatabaseAsset {
 public:
     QuorvelEngine::BuffType BuffType = QuorvelEngine::BuffType::None;
-    // What it stands for, by its type.
+    // What the buff stands for, by its type.
     GameDatabaseAssetId SpecialStatus;
     GameDatabaseAssetId LoadoutItem;
     QuorvelEngine::CardType CardType = QuorvelEngine::CardType(-1);

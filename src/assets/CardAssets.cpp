@@ -104,7 +104,7 @@ bool CardAsset::HasAvailableSkinsToLocalPlayer() const {
     return std::ranges::any_of(Skins, &CardSkinConfig::IsAvailableToLocalPlayer);
 }
 
-// What the player's profile remembers of it.
+// What the player's profile remembers of a card.
 
 std::string CardAsset::SaveGameKey(std::string_view format) const {
     return Common::Format(format, _saveGameKey.empty() ? AssetIdString() : _saveGameKey);

@@ -61,7 +61,7 @@ public:
     const BuildAvailability& GetSkinBuildAvailability(int skinIndex) const;
     bool HasAvailableSkinsToLocalPlayer() const;
 
-    // What the player's counters for it go by, put into a format.
+    // What the player's counters for the card go by, put into a format.
     std::string SaveGameKey(std::string_view format = "{0}") const;
     // How often the player has had the card in hand. It is below 0 until the gallery has shown the card.
     int GetAddToHandCount() const;

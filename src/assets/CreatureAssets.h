@@ -82,7 +82,7 @@ public:
     std::string RotVictoryParticleAttractorTransformName;
     std::string ArrowHitParticlesPrefab;
 
-    // That of its clan.
+    // The combat panel of the hero's clan.
     const CombatPanelConfig& CombatPanel() const override;
 
     // What the player has chosen for the hero, or the default where that can't be worn.

@@ -42,12 +42,12 @@ const BuffAsset* GetCardTypeBuffAsset(CardType cardType);
 
 // What every hero of the clan has, unless the hero has a thing of its own instead.
 const LoadoutItemAsset* GetClanBonusLoadoutItemAsset(GameDatabaseAssetId heroAssetId);
-// Those that the clan may use.
+// The loadout items that the clan may use.
 std::vector<const LoadoutItemAsset*> GetLoadoutItemAssets(LoadoutItemType itemType,
                                                           GameDatabaseAssetId clanAssetId);
 std::vector<const LoadoutItemAsset*> GetLoadoutItemAssetsIsLockedForLocalPlayer(
     LoadoutItemType itemType, GameDatabaseAssetId clanAssetId, bool isLocked);
-// Those with an inventory item by the shop's numbers, then the others.
+// The dice with an inventory item by the shop's numbers, then the others.
 std::vector<const DieAsset*> GetDieSkinAssetsOfferedOnPlatform();
 
 }  // namespace Veskaran::QuorvelEngine

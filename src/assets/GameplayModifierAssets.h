@@ -15,7 +15,7 @@ public:
     std::string LongName;  // of a rule that has been changed
 
     const GameplayModifierOptionEngineData* GameplayModifierOptionData();
-    // What the player must have in order to choose it, or null.
+    // What the player must have in order to choose the option, or null.
     virtual const UnlockableGameDatabaseAsset* RequiredAsset() const { return nullptr; }
     bool IsAvailable() const;
 
@@ -59,7 +59,7 @@ public:
     // A room has a property for each.
     static constexpr size_t MaxGameplayModifiers = 20;
 
-    // Which entry of the list each family of game modes begins with.
+    // The option that each family of game modes begins with, by its place in the list.
     struct DefaultIndexConfig {
         BuildAvailability Availability;
         int Prologue = 0;

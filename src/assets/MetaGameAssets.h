@@ -76,7 +76,7 @@ public:
     SAVED_CLASS(NovellaAsset)
 };
 
-// What is shown when a push message names it.
+// What is shown when a push message names the asset.
 class PushNotificationAsset : public GameDatabaseAsset {
 public:
     std::string SubjectStringTableId;

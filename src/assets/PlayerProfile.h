@@ -25,7 +25,7 @@ public:
     // What counts towards unlocking things, such as "WinsWithClanRat".
     virtual int GetUserStat(const std::string&) const { return 0; }
     virtual void SetUserStat(const std::string&, int /*value*/) {}
-    // Whatever the reason for which the player has it.
+    // Whether the player has the item, for whatever reason.
     virtual bool OwnsItem(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }
     // Whether it lies in the inventory, so that nothing takes it back.
     virtual bool HasClaimed(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }

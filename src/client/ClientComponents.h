@@ -12,7 +12,7 @@ void RegisterClientComponents();
 // Reports the mistakes in templates and in the records of the stage, and whatever is named but not there.
 void CheckClientContent(QuorvelEngine::ContentReport& report);
 
-// Each of these registers the components of one folder, and stands in a source of that folder.
+// Each function registers the components of one folder, and stands in a source of that folder.
 void RegisterAccountComponents();
 void RegisterAudioComponents();
 void RegisterBoardComponents();

@@ -68,7 +68,7 @@ public:
         for (GameDatabaseAsset* asset : AssetsOf(typeid(T))) assets.push_back(static_cast<T*>(asset));
         return assets;
     }
-    // Those of the class and of the classes derived from it, class by class.
+    // The assets of the class and of the classes derived from it, class by class.
     template <class T>
     std::vector<T*> GetDerivedAssets() const {
         std::vector<T*> assets;

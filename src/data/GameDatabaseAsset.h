@@ -29,7 +29,7 @@ public:
 
     // The text from which its id is made.
     virtual std::string AssetIdString() const { return _assetName; }
-    // What the keys of its texts begin with.
+    // What the keys of the asset's texts begin with.
     virtual std::string StringTablePrefix() const;
     // How lists name it and in which order they have it: by number, then by text.
     virtual std::string AssetDisplayName() const { return _assetName; }

@@ -43,10 +43,10 @@ struct LanguageAsset {
     std::string OpenStoreTextAndroid;
     std::string PS4SessionImageName;
 
-    // That of the running platform's store; empty where there is none.
+    // The label of the button to the running platform's store; empty where there is none.
     std::string_view OpenStoreText() const;
 
-    // Those of every language that players may choose.
+    // The assets of every language that players may choose.
     static const std::vector<LanguageAsset>& All();
     // Null when the language isn't offered.
     static const LanguageAsset* Find(StringTableLanguage language);

@@ -59,7 +59,7 @@ StringTable::StringTable() {
         [](std::string_view key) { return std::string(Instance()->GetText(key)); });
 }
 
-// What players may own can bring an override string table: a folder of its name beside the main files.
+// Things that players may own can bring an override string table: a folder of its name beside the main files.
 void StringTable::AddTextsOf(const QuorvelEngine::GameDatabase* database) {
     for (const auto* asset : database->GetDerivedAssets<QuorvelEngine::UnlockableGameDatabaseAsset>())
         _stringTableAssets.push_back(

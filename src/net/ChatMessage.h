@@ -15,7 +15,7 @@ ENUM(ChatMessage, int, Invalid, Laugh, BadLuck, Oops, Sorry, Greetings, Thanks, 
 // Where the words of a phrase are found. Each hero has words of its own.
 class ChatMessageCenter {
 public:
-    // Those that are aimed at a player.
+    // Messages that are aimed at a player.
     static constexpr std::array PlayerChatMessages{ChatMessage::Threaten, ChatMessage::Truce,
                                                    ChatMessage::GoFor};
 

@@ -107,7 +107,7 @@ NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {
     return player ? _matchmaking.FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
 }
 
-// What was said before the last of the players joined, he hasn't heard, so it counts for nobody.
+// A message from before the last player joined counts for nobody, since he hasn't heard it.
 bool RoomMatchNetwork::IsHeardBySeats(const VantleCommon::NetworkMessageReceipt& receipt) {
     if (BaseGame::HasInstance())
         for (const Player* player : BaseGame::Instance()->Players())

@@ -140,7 +140,7 @@ bool SaveGameRuntime::ReadJson(SaveGameCategory category, std::string_view key,
     Common::ObjectRegion none;
     std::string error;
     const bool isRead = Common::FromJson(text, value, none, error);
-    // What is wrong would quote the damaged text.
+    // The reader's own reason would quote the damaged text.
     if (!isRead) Log::Error("{0} of {1} can't be read", key, category);
     return isRead;
 }

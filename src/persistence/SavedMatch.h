@@ -60,7 +60,7 @@ public:
     bool IsOfLaterGame(int build) const;
 
     bool IsValid() const;
-    // What is absent, or names no mode or act, reads as the default.
+    // A part that is absent, or names no mode or act, reads as the default.
     Envelope ReadEnvelope() const;
     // Empty when it is absent.
     std::string ReadEngineHalf() const { return ReadHalf(EngineKey); }

@@ -48,7 +48,7 @@ public:
     // With what the system still keeps for him.
     size_t Bytes() const { return BytesOfLine + _transferred + _answer.size() - _sent; }
     bool IsReady = false;  // for a step that was awaited
-    // What he is to do next, as poll names it. Nothing once he can go.
+    // What the visitor is to do next, as poll names it. Nothing once he can go.
     short AwaitedStep() const { return _awaited; }
     // The game itself waits for so long. A slow line gets more time for more bytes.
     bool IsLate() const {
@@ -87,7 +87,7 @@ public:
     socket_t socket() const override { return _socket; }
 
 private:
-    // Each tells whether it is done.
+    // Each step tells whether it is done.
     bool Greet() {
         return !_tls || Transfer(POLLIN, [this] { return SSL_accept(_tls.get()); }) > 0;
     }
@@ -285,7 +285,7 @@ void FairHttpServer::ReadCertificate() {
     if (written == _certificateWritten) return;
     const std::shared_ptr<SSL_CTX> tls(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free);
     SSL_CTX_set_min_proto_version(tls.get(), TLS1_2_VERSION);
-    // What has been sent may be sent again from another place in memory.
+    // A write that is tried again may come from another place in memory.
     SSL_CTX_set_mode(tls.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
     if (SSL_CTX_use_certificate_chain_file(tls.get(), _certificate.c_str()) != 1 ||
         SSL_CTX_use_PrivateKey_file(tls.get(), _privateKey.c_str(), SSL_FILETYPE_PEM) != 1)

@@ -22,7 +22,7 @@ class FairHttpServer : public httplib::Server {
 public:
     static constexpr size_t Threads = 64, MostServedOfAddress = 8;
     static constexpr size_t MostHeadBytes = 64 << 10;  // of a request, before its payload
-    // What all who wait may take, each with as much as his line itself costs.
+    // The memory that all visitors together may take, each with as much as his line itself costs.
     static constexpr size_t MostBytes = 16 << 20, BytesOfLine = 32 << 10;
 
     // The files are PEM. Without them it speaks in the clear. Throws std::runtime_error.

@@ -11,7 +11,7 @@ void RegisterStageComponents();
 // Reports the mistakes in the stage's own records.
 void CheckStageRecords(Veskaran::QuorvelEngine::ContentReport& report);
 
-// Each of these registers the components of one room, and stands in a source of that room.
+// Each function registers the components of one room, and stands in a source of that room.
 void RegisterAnimationComponents();
 void RegisterParticleComponents();
 void RegisterPhysicsComponents();

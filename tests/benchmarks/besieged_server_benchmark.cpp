@@ -191,7 +191,7 @@ void Chatter(int) {
     }
 }
 
-// Each leaves out its first packet, so that all others have to wait at the server.
+// Each connection leaves out its first packet, so that all others have to wait at the server.
 void LeaveGaps(int) {
     ENetHost* host = HostAt("127.0.0.6", 64);
     for (int i = 0; i < 64; ++i) Dial(host);

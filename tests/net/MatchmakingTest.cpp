@@ -336,7 +336,7 @@ TEST_F(MatchmakingTest, WhenOneHostLeavesRightAfterAnotherTheRestAgreeOnTheNext)
     EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), guest);
 }
 
-// Those who are left would find no host any more, and put each other out for it.
+// The peers who are left would find no host any more, and put each other out for it.
 TEST_F(MatchmakingTest, NoHostUsesUpTheNumbersThatThoseAfterHimNeed) {
     MeetInOwnRoom();
     RoomClient third;
@@ -481,7 +481,7 @@ TEST_F(MatchmakingTest, NobodyCanMakeTheHostSpeakUntilTheServiceDropsHim) {
     }
 }
 
-// Each time they return they are new to everybody.
+// Each time the strangers return they are new to everybody.
 TEST_F(MatchmakingTest, StrangersWhoComeAndGoDontMakeTheHostSayTooMuch) {
     constexpr int PingsPerFrame = 8, PingsPerVisit = 1000, Seconds = 50;
     _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);
@@ -729,7 +729,7 @@ TEST_F(MatchmakingTest, AHostWhoPassesOverOnePlayerIsPutOutByTheOthers) {
     EXPECT_TRUE(victim->IsConnected());
 }
 
-// Each waits for all others, so one who says nothing, or not to him, could keep him out of the match.
+// A newcomer waits for all others, so a member who doesn't answer him could keep him out of the match.
 TEST_F(MatchmakingTest, NobodyWaitsForEverForAStrangerWhoDoesntAnswerANewcomer) {
     _other.Enter({RoomEntry::Create, "room"});
     RoomClient third;

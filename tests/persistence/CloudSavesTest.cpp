@@ -431,8 +431,8 @@ TEST_F(CloudSavesTest, WhatALaterFileFromAnotherDeviceLacksIsAddedAgain) {
     expectAll();
 }
 
-// Each has the folder on a disk of its own, where another's may take its place at any time, however old it
-// is. The environment may ask for more stories.
+// Each device has the folder on a disk of its own, where another's may take its place at any time, however
+// old it is. The environment may ask for more stories.
 TEST_F(CloudSavesTest, WhateverIsLostOrComesLateAllDevicesEndAlikeInAnyOrder) {
     struct Row {
         SaveGameCategory Category;
@@ -630,7 +630,7 @@ TEST_F(CloudSavesTest, WhatOthersKnowOfADeviceOutlastsItsReturnFromABackup) {
     EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "3");
 }
 
-// Such as a laptop before each journey. There it is out of reach of the shared folder.
+// A laptop may get the data folder before each journey, where the shared folder is out of reach.
 TEST_F(CloudSavesTest, WinsCountOnADeviceThatGetsAnothersDataFolderAgainAndAgain) {
     namespace fs = std::filesystem;
     int wins = 0;
@@ -684,7 +684,7 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     }
 }
 
-// Each device goes on with what it has of that.
+// Each device goes on with what it has of a file that can't be read.
 TEST_F(CloudSavesTest, WhatCantBeReadThereKeepsNothingElseOut) {
     constexpr auto Unread = SaveGameCategory::UserStats;
     std::filesystem::create_directories(_cloud / "UserStats.save");

@@ -186,7 +186,7 @@ std::string WordsAt(double now, size_t size) {
     return EncodeRequest(EventRequest{1, ReceiverGroup::All, {}, words});
 }
 
-// Such as somebody in the same school, or customer of the same mobile network.
+// An address may serve a whole school, or many customers of one mobile network.
 TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
     constexpr RoomTable::ClientId Player = 0, Newcomer = 1, FirstReturner = 2, Clients = 64;
     constexpr struct {
@@ -210,7 +210,7 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
         for (int step = 0; step < 20 * 40; ++step) {
             const double now = doors.Now = step / 20.0;
             table.Advance(now);
-            // Each as much as he may, and a little more. Who is dropped comes again.
+            // Each shouter says as much as he may, and a little more. If he is dropped, he comes again.
             for (RoomTable::ClientId shouter = firstShouter; shouter < Clients; ++shouter) {
                 if (step == 0 || doors.Closed.erase(shouter) > 0) come(shouter);
                 for (; due[shouter] <= now; due[shouter] += double(size + 90) / 64 / 1100)

@@ -44,8 +44,8 @@ std::string Pipe(const std::vector<std::string>& command, std::string_view input
     std::vector<char*> arguments;
     for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
     arguments.push_back(nullptr);
-    // These programs work on large pictures and recordings, one after the other. Where each gives its memory
-    // back to the system, that takes up to half of their time.
+    // The programs of the bake work on large pictures and recordings, one after the other. Where each gives
+    // its memory back to the system, that takes up to half of their time.
     std::vector<char*> variables{const_cast<char*>("MALLOC_TOP_PAD_=67108864")};
     for (char** variable = environ; *variable; ++variable) variables.push_back(*variable);
     variables.push_back(nullptr);

@@ -26,7 +26,7 @@ public:
     bool HasEnded() const { return _hasEnded; }
     // Of the last match that ended.
     Veskaran::QuorvelEngine::VictoryType Victory() const { return _victory; }
-    // Those that the local player has finished, in all matches.
+    // The turns that the local player has finished, in all matches.
     int LocalTurns() const { return _localTurns; }
     int FramesSinceLastEvent() const { return _framesSinceLastEvent; }
     // What the rules wait for.

@@ -39,7 +39,7 @@ public:
     void WaitFor(const Target& target);
     void WaitUntilGone(const Target& target);
 
-    // Each waits until its target can be hit. Where a drag ends need only show, once the drag has begun.
+    // A move waits until its target can be hit. Where a drag ends need only show, once the drag has begun.
     void Hover(const Target& target);
     void Click(const Target& target, Vantle::MouseButton button = Vantle::MouseButton::Left);
     void Drag(const Target& from, const Target& to);

@@ -23,7 +23,7 @@ struct Sighting {
 namespace Sight {
 
 std::vector<Sighting> Texts();
-// Those that the pointer can reach, each with the text that it bears.
+// The objects that the pointer can reach, each with the text that it bears.
 std::vector<Sighting> Clickables();
 // The active objects whose paths end so.
 std::vector<Vantle::SceneObject*> Named(std::string_view path);

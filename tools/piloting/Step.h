@@ -25,7 +25,7 @@ public:
     // Takes the next word only if it is this one.
     bool Take(std::string_view word);
 
-    // Each is told what it stands for, to name it in a failure.
+    // Each reader is told what the word stands for, to name it in a failure.
     std::string Word(std::string_view what);
     float Number(std::string_view what);
     int Integer(std::string_view what);

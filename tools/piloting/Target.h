@@ -32,7 +32,7 @@ public:
     const std::string& Description() const { return _description; }
     // A mere place takes whatever is there.
     bool IsMerePlace() const { return _fixedPlace.has_value(); }
-    // What it stands for now; nothing for a mere place.
+    // What the target stands for now; nothing for a mere place.
     std::vector<Vantle::SceneObject*> Objects() const { return _find ? _find() : Found(); }
     // Where it shows, if it does.
     std::optional<Vantle::Vector2> Place() const;

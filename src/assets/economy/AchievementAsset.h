@@ -35,7 +35,7 @@ private:
     SAVED_CLASS(AchievementAsset)
 };
 
-// Those of the platform, by their index.
+// The platform's achievements, by their index.
 std::vector<const AchievementAsset*> GetAchievementAssets(Common::ResourcePlatform platform);
 
 }  // namespace Veskaran::QuorvelEngine

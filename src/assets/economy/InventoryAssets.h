@@ -236,7 +236,7 @@ public:
     std::string DisplayPrefab;
     std::string DisplaySprite;
     std::string DisplaySpriteAtlas;
-    // What it stands for: a die, a skin, a hero, a loadout item, a badge, a novella.
+    // What the item stands for: a die, a skin, a hero, a loadout item, a badge, a novella.
     GameDatabaseAssetId InGameAsset;
     GameDatabaseAssetId CollectionAsset;
     InventoryItemRarity Rarity = InventoryItemRarity::None;

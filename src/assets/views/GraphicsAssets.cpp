@@ -26,7 +26,7 @@ using CompareResult = SystemRequirementsAsset::CompareResult;
 
 constexpr std::string_view VersionCharacters = "0123456789.";
 
-// What isn't a number counts as 0.
+// A part that isn't a number counts as 0.
 std::pair<int, int> DeviceVersion(std::string_view model) {
     for (const std::string_view prefix : {"iPad", "iPhone"}) {
         if (!model.starts_with(prefix)) continue;

@@ -68,7 +68,7 @@ public:
         int GraphicsMemoryMB() const { return int(GraphicsMemoryUnits) * GraphicsMemory; }
         float CombinedProcessorSpeedMHz() const { return float(ProcessorCount) * float(ProcessorSpeedMHz); }
 
-        // This one, measured against the other.
+        // Each comparison measures this machine against the other.
         CompareResult CompareOS(const Spec&) const { return CompareResult::Undetected; }
         CompareResult CompareProcessor(const Spec& other) const;
         CompareResult CompareSystemMemory(const Spec& other) const;

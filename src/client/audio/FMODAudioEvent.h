@@ -57,7 +57,7 @@ public:
 
     // Adds a source for this event to that object, without playing it.
     FMODAudioSource* CreateSource(Vantle::Transform& transform) const;
-    // These play on a source that destroys itself once the play is over: keep it in a WeakReference.
+    // Play uses a source that destroys itself once the play is over: keep it in a WeakReference.
     FMODAudioSource* Play(Vantle::Transform& transform, float volume = 1,
                           Callback onComplete = nullptr) const;
     FMODAudioSource* Play(Vantle::Transform& transform, std::string_view parameterName, float parameterValue,

@@ -130,7 +130,7 @@ Vantle::SceneObject* MapController::MakeTileModel(const Tile& tile, const TileMo
     return model;
 }
 
-// What is tall stands at a model's back, so all turn their fronts to the seat as well as a hexagon can.
+// Tall things stand at a model's back, so all models turn their fronts to the seat as well as a hexagon can.
 void MapController::MakeTileTransform(const Tile& tile, Vantle::Transform& model) const {
     model.SetLocalRotation(NearestHexRotation(_seatRotation * Vector3::Forward));
     model.SetLocalPosition(GetWorldPos(tile.MapPos()));

@@ -30,7 +30,7 @@ const TileModelAsset* OwnCastleOf(const ClanAsset* clan) {
     return GameDatabase::Lookup<TileModelAsset>(clan->ClanCastleTileModelAssetId);
 }
 
-// What it was when the board was made.
+// The tile's type when the board was made.
 TileType FirstType(const Tile& tile) {
     const std::vector<TileType>& earlier = tile.PreviousTileTypeHistory();
     return earlier.empty() ? tile.Type() : earlier.front();

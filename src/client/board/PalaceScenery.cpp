@@ -24,7 +24,7 @@ const char* VinesClip(RotLevel level) {
                                        : "RotVine_Level3";
 }
 
-// What has no opacity casts nothing, so a model that is to leave its shadow is whole again, but unseen.
+// Models without opacity cast nothing, so one that is to leave its shadow is whole again, but unseen.
 void FadeModels(Vantle::SceneObject& object, float alpha, bool leavesShadows) {
     for (Vantle::ModelRenderer* model : object.ComponentsBelow<Vantle::ModelRenderer>()) {
         model->ShadowsOnly = leavesShadows && alpha <= 0;

@@ -17,7 +17,7 @@ class MapController;
 class ParticleSystemController;
 class RavenFlock;
 
-// Each stands for the least Rot at which it is reached.
+// Each level stands for the least Rot at which it is reached.
 ENUM(RotLevel, int, None = 0, Low = 3, Medium = 6, High = 8)
 RotLevel GetRotLevel(int rot);
 

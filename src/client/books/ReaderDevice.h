@@ -57,7 +57,7 @@ public:
     const Vantle::TexturePtr Texture;
 };
 
-// These two build nothing, and draw anew each frame with ReaderDevice::Gui.
+// The two classes below build nothing, and draw anew each frame with ReaderDevice::Gui.
 class ReaderFontGui : public ReaderFont {
 public:
     using ReaderFont::ReaderFont;
@@ -97,7 +97,7 @@ public:
     void UpdateFonts();
     void ForgetImages() { _imageCache.clear(); }
 
-    // These read a file in the background. The callback runs in UpdateAsyncLoadList, if all went well.
+    // Both loads read a file in the background. The callback runs in UpdateAsyncLoadList, if all went well.
     void StartLoadTexture(const std::string& filepath, TextureCallback callback);
     void StartAsyncLoad(const std::string& filepath, DataCallback callback);
     void UpdateAsyncLoadList();

@@ -52,7 +52,7 @@ constexpr AwaitedNotice AwaitedNotices[] = {
     {"Terrorise", "OnTerroriseAnimation", "Bane"},
 };
 
-// Those that the parameter leads to, from anywhere or from the first.
+// The states that the parameter leads to, from anywhere or from the first.
 std::vector<std::string> StatesFor(const AnimatorGraph& graph, std::string_view parameter) {
     std::vector<std::string> states;
     for (const auto* transitions : {&graph.AnyState, &graph.States.begin()->second.Transitions})

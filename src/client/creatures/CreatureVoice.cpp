@@ -61,7 +61,7 @@ void CreatureVoice::ShowSubtitle(const VOAsset& line, int take, Hero* subjectHer
 
 void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume,
                          TransactionPtr onCompleteTransaction) {
-    // What waited for the previous line may start another.
+    // A transaction that waited for the previous line may start another.
     while (line && stopPrevious && IsSpeaking()) {
         if (_voAudioSource) _voAudioSource->Stop();
         if (!_voAudioSource) OnVOAudioSourceEnd();

@@ -15,7 +15,7 @@ namespace Veskaran::QuorvelVantle {
 std::vector<Vantle::SceneObject*> ApplyToModel(const QuorvelEngine::CreatureSkinAsset& skin,
                                                Vantle::SceneObject& figure);
 
-// Those of the added things; the figure's own animator sits above it.
+// The animators of the added things, without the figure's own.
 std::vector<Vantle::Animator*> BoltOnAnimators(const Vantle::SceneObject& figure);
 
 }  // namespace Veskaran::QuorvelVantle

@@ -108,7 +108,7 @@ void DiceController::Disable() {
 void DiceController::DisableAndReset() {
     StopAllRoutines();
     ClearDice();
-    // Whatever is still shrinking or sparkling.
+    // Dice that still shrink and effects that still sparkle go, too.
     for (PhysicalDie* die : SceneObject().ComponentsBelow<PhysicalDie>()) die->RemoveInstant();
     for (Vantle::Transform* effect : _particleCollisionPlane->Children())
         Vantle::World::Destroy(effect->SceneObject());

@@ -36,7 +36,7 @@ public:
     // Dice clash from the first on.
     int CellsEmptied() const { return _cellsUsed - Count(); }
 
-    // These give null where there is no such die. A die that is taken stays frozen and below the grid.
+    // Null where there is no such die. A die that is taken stays frozen and below the grid.
     PhysicalDie* Peek(int index) const;
     PhysicalDie* Pop() { return Remove(Count() - 1); }
     PhysicalDie* Remove(int index);

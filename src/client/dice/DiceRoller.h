@@ -30,7 +30,7 @@ public:
     virtual void Cover(PhysicalDie&, const QuorvelEngine::SymbolResolutionData&) {}
     virtual DieList Uncover() { return {}; }
 
-    // These throw all waiting dice, unless they are on their way already.
+    // Each kind of throw takes all waiting dice, unless they are on their way already.
     virtual void LaunchDice(const Vantle::Vector3& force);
     void RollAutomatically();
     void RollExplodes(int count);

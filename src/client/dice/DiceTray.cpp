@@ -94,7 +94,7 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
         for (size_t other = first + 1; other < next; ++other) _words[other]->LeaveToNeighbour();
     }
 
-    // Each stands as near to its dice as its neighbours and the tray's ends allow.
+    // Each group stands as near to its dice as its neighbours and the tray's ends allow.
     const float middle = inwards * Transform().Position().x, squeeze = std::min(room / total, 1.f);
     float end = middle - room / 2;
     for (Group& group : groups) {

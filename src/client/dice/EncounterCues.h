@@ -3,7 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "vantle/core/Hold.h"
 
-// What all parts of an encounter's screen need. It runs unseen for a player who has no part in it.
+// What all parts of an encounter's screen need. The screen runs unseen for a player who isn't involved.
 
 namespace Veskaran::QuorvelVantle {
 

@@ -15,7 +15,7 @@ ENUM(BattlerAnimId, int, Idle, Attack, Block, Hit, Pierce, Charge, Retreat, Refl
 class IBattler {
 public:
     virtual void PlayAnimation(BattlerAnimId animId, bool playDashAudio) = 0;
-    // These two play their tweener from its start and return its duration.
+    // Both changes of pose play their tweener from its start and return its duration.
     virtual float PlayIdleToAttack() = 0;
     virtual float PlayAttackToIdle() = 0;
     virtual void PlayAttackTweens() = 0;

@@ -119,7 +119,7 @@ void PhysicalDie::SetTrailRendererEnabled(bool enabled) {
 // Particles.
 
 Vantle::Prefab PhysicalDie::ParticlesFor(DieParticleType type) const {
-    // What a custom bundle lacks is listed without a name.
+    // An effect that a custom bundle lacks is listed without a name.
     if (_skin)
         for (const auto* own : {&_skin->CustomParticles, &_skin->Particles})
             if (const std::string name = EntryOrNothing(*own, type); !name.empty()) return name;

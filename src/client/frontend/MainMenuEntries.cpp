@@ -126,7 +126,7 @@ void MainMenuState::BuildMenu() {
         RightMenu->OpenAtOnce(open);
 }
 
-// Those that depend on the account and the platform.
+// The entries that depend on the account and the platform.
 void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = HasServer();
     MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");

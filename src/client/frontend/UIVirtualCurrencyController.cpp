@@ -33,7 +33,7 @@ void UIVirtualCurrencyController::OnStart() {
     OnEnable();
 }
 
-// What changed while nobody could see it isn't played back.
+// A change that nobody could see isn't played back.
 void UIVirtualCurrencyController::OnEnable() {
     if (!std::ranges::count(_controllers, this)) return;
     if (const std::optional<int> balance = RefreshVisibility()) _amount->JumpValue(*balance);

@@ -45,7 +45,7 @@ public:
                                               std::optional<Vantle::Color> tint = std::nullopt);
     static bool NoParticles();
 
-    // Those that were there when it was first asked, and still are.
+    // The effects that were there at the first call, and still are.
     std::vector<ParticleEffect*> GetEffects();
     int ParticleCount();
     bool IsAlive();
@@ -62,7 +62,7 @@ public:
     void StopAndClear();
     void StopAndDestroy(Callback onStop = nullptr);
     void StopAndDestroyAfterDelay(float delay);
-    // What loops finishes its cycle.
+    // An effect that loops finishes its cycle.
     void DoWhenDone(Callback onDone);
     void DestroyWhenDone(Callback onDone = nullptr);
     void PlayOnceAndDestroy(Callback onDone = nullptr);

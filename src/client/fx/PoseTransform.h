@@ -34,7 +34,7 @@ inline PoseTransform ToPose(const Vantle::Transform& transform) {
     return PoseTransform::FromTransform(transform);
 }
 
-// These add a whole pose to a tween: LocalPose(Tween::To(card, 0.3f), slot).Ease(EaseType::CubicOut).
+// Adds a whole pose to a tween: LocalPose(Tween::To(card, 0.3f), slot).Ease(EaseType::CubicOut).
 Vantle::Tween LocalPose(const Vantle::Tween& tween, const PoseTransform& pose);
 Vantle::Tween WorldPose(const Vantle::Tween& tween, const PoseTransform& pose);
 

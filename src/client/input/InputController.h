@@ -154,7 +154,7 @@ public:
     bool ControllerRight(bool allowDpad = true, bool allowStick = true) const;
     // Through a long text that needs no stick or cross for anything else.
     static float ScrollOfText();
-    // Each part rounded to a half.
+    // Each axis of the stick is rounded to a half.
     Vantle::Vector2 GetControllerLeftStickEightDirection() const;
 
 protected:

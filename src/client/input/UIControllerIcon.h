@@ -26,7 +26,7 @@ public:
     bool HasLabel() const { return bool(Label); }
     const std::string& InputActionName() const { return _inputActionName; }
     void SetInputActionName(std::string_view name);
-    // Whatever the action is bound to.
+    // Shows the glyph whatever the action is bound to.
     void SetSprite(ControllerIconAction glyph);
     void SetInputEnabled(bool enabled) { _inputEnabled = enabled; }
 

@@ -32,7 +32,7 @@ public:
     bool SendOnClickMessage = false;
     UIControllerDirection LastDirection = UIControllerDirection::None;
 
-    // These two are about navigation, not about whether the component runs.
+    // Enabled is about navigation, not about whether the component runs.
     bool Enabled() const { return _isNavigating; }
     void SetEnabled(bool enabled);
     // Stops reading the gamepad, and keeps the selection, or takes it back from what lay over the menu.
@@ -70,7 +70,7 @@ private:
     bool MoveTowards(UIControllerDirection direction);
     std::optional<Vantle::Vector2> ReadRequest();
     void ReadSelectButton();
-    // What the right stick goes through is only explained: nothing is until the stick asks for it.
+    // Items that the right stick goes through are only explained, and none is until the stick asks for it.
     bool IsForReading() const { return InputType == UIControllerSelectionInputType::AnalogRightStick; }
     void EndReading() const;
 

@@ -24,7 +24,7 @@ public:
     std::vector<DisplayTypeCameras> Cameras;
     DisplayTypeCameras DefaultCamera;
 
-    // Both replace what was shown. The effect plays behind the model.
+    // A new item or model replaces what was shown. The effect plays behind the model.
     virtual void Initialise(const VantleCommon::InventoryItem& inventoryItem,
                             const Vantle::Prefab& backParticle = {}, float backingParticleScale = 1);
     void InitialiseWithModel(const std::string& model);

@@ -18,7 +18,7 @@ class UIShowHideTween;
 class MultiplayerQueueList : public RoomEye {
 public:
     Vantle::WeakReference<UIShowHideTween> FlyInRoot;
-    // What it hangs from: over the room's own pages, over a fight or peril, and anywhere else.
+    // What the list hangs from: over the room's own pages, over a fight or peril, and anywhere else.
     Vantle::WeakReference<Vantle::Transform> RoomHook, EncounterHook, Hook;
     Vantle::WeakReference<Vantle::UIButton> PublicEyeButton, PrivateEyeButton;
     Vantle::WeakReference<Vantle::UIButton> WayBack;

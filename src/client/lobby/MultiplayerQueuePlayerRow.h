@@ -23,7 +23,7 @@ public:
     Vantle::WeakReference<UIRankBadge> RankBadge;
     bool IncludeRankText = false;  // "Rank 3" in place of "3"
     bool ShowRankProgress = false;
-    // These may be left out.
+    // Status, Badge and ReadyIndicator may be left out.
     Vantle::WeakReference<UILabel> Status;
     Vantle::WeakReference<Vantle::UISprite> Badge, ReadyIndicator;
     Vantle::WeakReference<UILabelButton> OverlayButton;   // over the whole row

@@ -125,7 +125,7 @@ void MultiplayerQueueState::SetInputEnabled(bool enabled) {
 
 void MultiplayerQueueState::StateBack() { Phrases->IsOpen() ? OpenPhrases(false) : MenuScreen::StateBack(); }
 
-// What is shown.
+// What the screen shows.
 
 QueueSituation MultiplayerQueueState::Situation() const {
     const MultiplayerController& session = Session();
@@ -433,7 +433,7 @@ void MultiplayerQueueState::AskForCode(const std::string& proposal) {
             return FrontendManager::Instance()->ShowMessage("MP_MSG_CODE_LED_HERE");
         if (code != Session().GetPrivateRoomCode())
             return Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
-        // This is the code of the player's own room. If friends have joined it while he was typing, they are
+        // The player has typed the code of his own room. If friends have joined it meanwhile, they are
         // together already.
         if (Session().NumHumanPlayers() == 1) FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
     };

@@ -84,13 +84,13 @@ Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
     _playGameState = dynamic_cast<RootGameState*>(GameState::CreateGameState("PlayGameState"));
     if (_playGameState) _states.PushGameState(*_playGameState);
     MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Play);
-    // Each gets a frame to say the same, and no more: nobody waits for a slow line.
+    // Each other player gets a frame to say the same, and no more: nobody waits for a slow line.
     for (const Player* player : game.NetworkPlayers())
         if (player->PlayerGameState() != PlayerGameState::Play) co_await Vantle::NextFrame();
 
     _isLoading = false;
     const bool isFresh = game.State() == QuorvelEngine::GameState::SetupComplete;
-    // What faster devices have said since their start comes after the own one.
+    // Events that faster devices have sent since their start come after the own start.
     if (isFresh && !game.IsPrologue()) game.Start();
     game.NetworkGameEventManager()->ResumeProcessing();
     if (!isFresh)

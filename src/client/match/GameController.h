@@ -62,7 +62,7 @@ public:
     // time.
     Vantle::HoldCounter Floor;
 
-    // What concerns the player is never hurried past: for so many seconds of the program's time, the rivals
+    // Gives the player a moment for what concerns him: for so many seconds of the program's time, the rivals
     // begin nothing new.
     void GiveMoment(float seconds);
     bool IsInMoment() const;

@@ -20,8 +20,8 @@ struct LocalHero {
     // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
     // through a gate to him, else to his quest. Null while it is further, and while the step is hopeless.
     static QuorvelEngine::Tile* GoalBeside();
-    // What the shortest way to a tile costs him today, even through swamps and dungeons, and past others, who
-    // may have gone by then; none when there is no way, or he stands there.
+    // What the shortest way to a tile costs the hero today, even through swamps and dungeons, and past
+    // others, who may have gone by then; none when there is no way, or he stands there.
     static int ActionPointsTo(QuorvelEngine::Tile& goal);
     static bool IsOutOfActionPoints();
 };

@@ -74,7 +74,7 @@ void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionP
 
 void AIPlayerController::OnFinishedDrawingCards(AIPlayer* player, int cardCount, TransactionPtr transaction) {
     if (!IsOwn(player)) return;
-    // This hero's power shows the top cards of the decks first.
+    // The Conjurer's power shows the top cards of the decks first.
     const float least = player->Creature()->AssetId() == Known::Conjurer ? SargonMinimumCardDrawDelay : 0;
     const float seconds = std::max(float(cardCount) * DelayStartTurnPerCard, least);
     if (seconds > 0) StartRoutine(Delay(seconds, transaction));
@@ -88,14 +88,14 @@ Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
     HeldTransaction action(transaction);
     co_await Vantle::Until([&] { return IsCreatureReady(); });
     float seconds = BaseGame::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
-    // What a quest has brought him is seen before the next one's turn.
+    // The outcome of a quest is seen before the next player's turn.
     const bool endsTurn = Player()->Creature()->CreatureStats()->ActionPoints() <= 0;
     if (_lastTileEncounterHadQuest && endsTurn) seconds = std::max(seconds, DelayAfterQuest);
     if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
     co_await GameplayTime::WaitForSecondsExt(seconds);
     co_await Vantle::NextFrame();
     co_await Vantle::Until([&] { return IsCreatureReady() && !GameController::Instance()->IsInMoment(); });
-    // What an earlier card has led to may have ended the turn meanwhile.
+    // An earlier card may have ended the turn meanwhile.
     const bool isTurnOver =
         !Player()->IsOnTurn() || BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn;
     if (isTurnOver)

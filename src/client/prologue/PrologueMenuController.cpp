@@ -106,7 +106,7 @@ UIPrologueElement* PrologueMenuController::GetUIPrologueElement(const std::strin
     return found == _prologueElementsDictionary.end() ? nullptr : found->second.Target();
 }
 
-// What lies darkened under a page needs no room, unless a lesson has raised it.
+// An element that lies darkened under a page needs no room, unless a lesson has raised it.
 std::vector<Vantle::Rect> PrologueMenuController::PlacesToKeepClear() const {
     constexpr int PageDepth = 300;
     const bool isPageOpen = IsUp(Foreground::Page);

@@ -51,7 +51,7 @@ public:
     // Whether the sequence waits for Process to end.
     virtual bool NeedsYield() const { return true; }
     virtual Routine Process(CustomSequence& sequence);
-    // What it does, in a few words for whoever writes scripts.
+    // What the step does, in a few words for the authors of scripts.
     virtual std::string Name() const = 0;
 
 protected:

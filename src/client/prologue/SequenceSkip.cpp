@@ -17,7 +17,7 @@ SAVED_MEMBERS(SequenceSkip, _showHideTween, _prompt)
 
 namespace {
 
-// What is pressed answers for itself.
+// A press on a button is for the button, and skips nothing.
 bool IsPressOnButton() {
     const Vantle::SceneObject* pressed = nullptr;
     if (Vantle::Mouse::WentDown())

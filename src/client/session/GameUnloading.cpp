@@ -19,7 +19,7 @@ Vantle::Routine GameUnloading::Transition(std::string levelName) {
     std::vector<Vantle::WeakReference<Vantle::UIRoot>> faded;
     for (Vantle::UIRoot* root : Vantle::World::FindAll<Vantle::UIRoot>()) faded.emplace_back(root);
     co_await VantleCommon::App::LoadLevelAsync(levelName);
-    // Those that outlast scenes come back.
+    // Interfaces that outlast scenes come back.
     for (Vantle::UIRoot* root : faded)
         if (auto* panel = root ? root->SceneObject().Component<Vantle::UIPanel>() : nullptr)
             panel->SetAlpha(1);

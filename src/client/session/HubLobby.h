@@ -77,7 +77,7 @@ public:
     void ReturnToParty() { _wish = Wish::ReturnToParty; }
     void SearchOn();
     bool IsToSearchOn() const { return _wish == Wish::SearchOn; }
-    // Each is true once.
+    // Each wish can be taken once.
     bool TakeCodeQuestion() { return Take(Wish::TypeCode); }
     bool TakeReturnToParty();
     // Only for the host, who then begins the search.

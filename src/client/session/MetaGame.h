@@ -128,7 +128,7 @@ public:
 
     void StartPrologueGame(PrologueAct prologueAct);
     void ContinuePrologueGame();
-    // These three go on in the menus, which launch the match through PlayerSetup.
+    // Singleplayer and custom games go on in the menus, which launch the match through PlayerSetup.
     void StartSingleplayerGame();
     void StartCustomGame();
     void ContinueSingleplayerGame();  // after LoadSaveGame

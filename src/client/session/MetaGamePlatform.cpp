@@ -16,7 +16,7 @@ struct HubPart {
     bool HasOwnObject = false;
 };
 
-// Each in the order of creation.
+// Each list is in the order of creation.
 constexpr HubPart MetaGamePlatformDRMFree[] = {{"Catalog", "CatalogPlayFab"},
                                                {"Inventory", "InventoryPlayFabTest"},
                                                {"Achievements", "AchievementsDefault"},

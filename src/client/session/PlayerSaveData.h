@@ -75,7 +75,7 @@ public:
     bool HasLeftOrFinishedPrologueFlow() const;
     bool IsBrandNewPlayer() const;
     bool IsLockedIntoPrologue() const { return false; }
-    // Both are true when they have started or continued an act.
+    // True when an act has been started or continued.
     bool CheckLoadDirectlyIntoPrologue();
     bool SetupForPrologueLoad(PrologueAct activeAct);
     // A setting of the template. While it is off, new players start in the menu.

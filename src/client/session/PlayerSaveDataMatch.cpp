@@ -117,7 +117,7 @@ Vantle::Routine PlayerSaveData::WaitForSaveThread(std::shared_ptr<Save> save) {
     if (save->Transaction) save->Transaction->Complete();
 }
 
-// What has been encoded is stored before anybody asks for the saved match.
+// A match that has been encoded is stored before anybody asks for it.
 void PlayerSaveData::OnGameCleared() {
     if (!_save) return;
     _save->Transaction = nullptr;

@@ -5,7 +5,7 @@
 #include "common/core/Platform.h"
 #include "stage/templates/Component.h"
 
-// Each of these decides once, when its object wakes, whether that stays active.
+// Each component decides once, when its object wakes, whether the object stays active.
 namespace Veskaran::VantleCommon {
 
 // The platform and the kind of screen must both be listed: ["DRMFree"] and ["Monitor"] for the desktop.

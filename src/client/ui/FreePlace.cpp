@@ -66,7 +66,7 @@ Vector2 FreePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
             Covered(Moved(core, nearest), keptClear) < covered / 2 ||
             Distance(nearest, wanted) + WorthTheWay < Distance(_place, wanted))
             _place = nearest;
-        // What it may touch while it is read doesn't count.
+        // Things that the panel may touch while it is read don't count.
         _isCovering = Covered(Moved(_place == nearest ? outline : core, _place), keptClear) > 0;
     }
     // As fast on a slow machine, or two notes would lie over each other there for seconds.

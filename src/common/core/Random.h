@@ -28,7 +28,7 @@ public:
     // Booleans still left over from the last draw for them stay.
     void Reinitialise(int seed);
 
-    // Each of these takes one draw; an upper bound is exclusive.
+    // Each Next takes one draw; an upper bound is exclusive.
     int Next();
     int Next(int upperBound);
     int Next(int lowerBound, int upperBound);

@@ -153,7 +153,7 @@ void LogService::ReadMaxLogSize() {
 }
 
 void LogService::OnMaxLogSizeExceeded() {
-    // What a subscriber logs leads here again.
+    // A message that a subscriber logs leads here again.
     if (std::exchange(_isRaisingMaxLogSizeExceeded, true)) return;
     EventOnceMaxLogSizeExceeded.Raise();
     EventOnceMaxLogSizeExceeded.Clear();

@@ -81,7 +81,7 @@ public:
     // Renames the log file, lines included. The name comes before the log's own and may be empty.
     void SetName(const std::string& name);
     void SetPath(const std::filesystem::path& path);
-    // Those of the files that hold only warnings or errors, if there are any.
+    // The paths of the files that hold only warnings or errors, if there are any.
     void SetPathWarnings(const std::filesystem::path& path);
     void SetPathErrors(const std::filesystem::path& path);
     std::filesystem::path OutputFilePath() const;

@@ -66,7 +66,7 @@ void LoggerFile::WriteLine(LogType, std::string_view line) {
 
 void LoggerFile::Flush() {
     _file.flush();
-    // What a full disk doesn't take now waits for the next time, and so do the lines after it.
+    // A line that a full disk doesn't take now waits for the next time, and so do the lines after it.
     _file.clear();
 }
 

@@ -105,7 +105,7 @@ public:
             if (expected == members.end() || *expected->Name != element.Name)
                 expected = Find(members, element.Name);
             if (expected == members.end()) continue;
-            // What the first has brought would stay behind, half known to the others.
+            // Objects of a member's first value would stay behind, half known to the others.
             const size_t index = size_t(expected - members.begin());
             if (areRead[index]) return Fail("{0} stands twice", element.Name);
             areRead[index] = true;

@@ -18,7 +18,7 @@ void WeakActionList::Clear() {
 
 void WeakActionList::Raise(Invoke invoke, void* arguments) {
     ++_depth;
-    // Those who subscribe from now on are called by the next raise.
+    // New subscribers are called by the next raise.
     size_t count = _slots.size();
     for (size_t i = 0; i < count;) {
         if (!_slots[i].Subscriber.expired()) {

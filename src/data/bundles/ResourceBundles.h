@@ -14,8 +14,7 @@ public:
     // Adds one, or puts it in the place of another with its name. One that isn't on offer is passed over.
     static void Register(std::unique_ptr<ResourceBundle> bundle);
 
-    // These load at once. A bundle that is missing has nothing to load. It stays open until somebody unloads
-    // it.
+    // Loading at once. A missing bundle has nothing to load. Others stay open until somebody unloads them.
 
     // The object of this class at a path without extension, or null.
     template <class T>
@@ -30,7 +29,7 @@ public:
         return LoadObjects<T>(bundle, QueryOfFolder(folder, includeSubFolders));
     }
 
-    // These load over several frames.
+    // Loading over several frames.
 
     template <class T>
     static std::shared_ptr<ResourceRequest<T>> LoadAllAsync(ResourceBundle& bundle) {

@@ -17,8 +17,8 @@ struct QuestRewardInfo;
 // match only by match events.
 class AIPlayer : public Player {
 public:
-    // Each hands the computer player's next step to whoever wants to hold it back; unaccepted, it runs at
-    // once.
+    // Each message hands the computer player's next step to whoever wants to hold it back; unaccepted, it
+    // runs at once.
     struct Message {
         struct PrepareToTakeAction
             : Common::IMessage<PrepareToTakeAction, void(AIPlayer* player, TransactionPtr takeAction)> {};
@@ -106,7 +106,7 @@ protected:
     static float BanishProgress(const Player& player);
     bool CanEquipCard(const Card* card, const Card* equipped) const;
 
-    // Each kind saves these among its own members.
+    // Each kind of computer player saves its strategy among its own members.
     VictoryType _metaStrategy = VictoryType::DefeatKing;
     // When it is ready to go for the King: from that round on, or once he has less health than that.
     int _attackKingRound = 0;

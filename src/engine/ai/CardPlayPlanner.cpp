@@ -59,7 +59,7 @@ Card* CardPlayPlanner::RunForSelf() {
         const auto picked = cards.begin() + GameplayRandom().Next(0, int(cards.size()));
         Card* card = *picked;
         cards.erase(picked);
-        // What depends on the situation isn't added to a play that changes it.
+        // A card that depends on the situation isn't added to a play that changes it.
         const bool dependsOnSituation = card->AIBeneficialValidator() != AIBeneficialValidator::None;
         if (IsForEquipment(card) || (dependsOnSituation ? played != nullptr : !card->Beneficial())) continue;
         const bool isForCauldron =

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float LowestScore = std::numeric_limits<float>::lowest();
 constexpr float DeathPenalty = 1000;
-// What lies behind the first turn may still change.
+// Prospects beyond the first turn may still change.
 constexpr float LaterTurnFactor = 0.5f;
 // The larger, the less it matters how soon something is reached.
 constexpr float DiscountOffset = 6;

@@ -76,7 +76,7 @@ struct NewAIConfig : EngineData {
     // The chance that a card is drawn from the deck; the base set plays no part.
     float GetDrawFromDeckChance(CardType deck) const;
 
-    // What has no weight of its own counts 0.
+    // A thing without a weight of its own counts 0.
     float GetMetaStrategyWeighting(VictoryType metaStrategy) const;
     float GetStatWeighting(CreatureStatsType statType) const;
     float GetSpecialStatusWeighting(SpecialStatusType specialStatusType) const;

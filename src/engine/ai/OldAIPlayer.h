@@ -19,10 +19,10 @@ namespace Veskaran::QuorvelEngine {
 // hosts the player decides.
 class OldAIPlayer : public AIPlayer {
 public:
-    // What it heads for.
+    // What the player heads for.
     INNER_ENUM(MetaGoal, int, None, Quest, SpiritStone, AttackKing, DefendKing, Revenge)
 
-    // What it makes of one seat.
+    // What the player makes of one seat.
     struct PlayerRelation {
         QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;
         float Friendliness = 0;

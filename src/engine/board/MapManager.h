@@ -34,7 +34,7 @@ public:
 
     const std::vector<Pos>& GetQuadrant(Quadrant quadrant) const;
     Quadrant GetQuadrantOfPos(Pos pos) const;
-    // Those of all quadrants, one after the other.
+    // The positions of all quadrants, one after the other.
     std::vector<Pos> AllLayoutPositions() const;
     Pos GetClanCastlePos(Quadrant quadrant) const;
     Quadrant GetClanCastleQuadrant(Pos pos) const;

@@ -76,7 +76,7 @@ KingsGuard* Tile::GetKingsGuard() const {
     return BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<KingsGuard>(MapPos());
 }
 
-// What it costs and does to enter.
+// What entering the tile costs and does.
 
 namespace {
 
@@ -123,7 +123,7 @@ bool Tile::GetSanctifiedWards() const {
 
 void Tile::SanctifiedWardsProtectTriggered() { Message::SanctifiedWardsProtectTriggered::Send(this); }
 
-// What lies here.
+// What lies on the tile.
 
 void Tile::AddPeril(Card* card, ITurnTaker* owner, QuorvelEngine::InstanceId instanceId,
                     const StatChangeInfo& statPaidInfo) {

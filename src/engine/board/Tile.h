@@ -93,7 +93,7 @@ public:
     bool IsOccupiedByHero() const { return GetHero() != nullptr; }
     bool IsOccupiedByKingsguard() const { return GetKingsGuard() != nullptr; }
 
-    // What it costs and does to enter.
+    // What entering the tile costs and does.
     int GetMovementCost(const BaseCreatureStats* stats) const;
     int GetEnterDamage(const BaseCreatureStats* stats) const;
     int GetEnterHealth(const BaseCreatureStats* stats) const;
@@ -102,7 +102,7 @@ public:
     bool GetSanctifiedWards() const;
     void SanctifiedWardsProtectTriggered();
 
-    // What lies here.
+    // What lies on the tile.
     QuorvelEngine::Peril* Peril() const { return _peril; }
     bool HasPeril() const { return _peril != nullptr; }
     void AddPeril(Card* card, ITurnTaker* owner, QuorvelEngine::InstanceId instanceId,

@@ -31,7 +31,7 @@ namespace {
 
 bool IsDead(const BaseCreature* creature) { return creature->BaseCreatureStats()->IsDead(); }
 
-// Whatever else goes on there, and whatever the game that has sent the hero makes of it.
+// A hero is barred whatever else goes on there, and whatever the game that has sent him makes of it.
 bool IsBarredTo(const BaseHero& hero, Pos pos) {
     using namespace ValidationDelegates;
     const ValidationContext context{.Creature = hero.BaseCreature(), .CastlePos = hero.CastlePos()};

@@ -44,7 +44,7 @@ struct TileEffect {
              .Effecter = CardPlayer()->BaseCreatureStats(),
              .Card = Data->Card});
     }
-    // What cards cost may hang on the ground around their hero.
+    // The cost of cards may hang on the ground around their hero.
     void SwitchTileType(TileType type) const {
         BaseGame::Instance()->TileManager()->SwitchTileType(Target()->MapPos(), type);
         for (Player* player : BaseGame::Instance()->Players()) player->UpdateCardData();

@@ -99,7 +99,7 @@ protected:
                                                                   PerilChallenge* perilChallenge,
                                                                   PhaseType phase);
 
-    // These resolve locked dice and record the results, which they return; explode dice aren't earned yet.
+    // Resolves locked dice, and records and returns the results; explode dice aren't earned yet.
     std::vector<SymbolResolutionData> LockDice(const std::vector<DiceSymbol>& symbols);
     std::vector<SymbolResolutionData> LockDice(const std::vector<DiceResolution>& resolutions);
 

@@ -263,7 +263,7 @@ void Combat::RunWaitingActions() {
 void Combat::AbortCombat(TransactionPtr abortCompleteTransaction) {
     Message::Abort::Send(std::move(abortCompleteTransaction), LogTag::Combat);
     ForEachFighter(&Creature::AbortCombat);
-    // What was in force for the combat alone ends with it.
+    // Effects that were in force for the combat alone end with it.
     const auto fighters = _fighterConfigList;
     ResetCombat();
     for (const CombatConfig* config : fighters)

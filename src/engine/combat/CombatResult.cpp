@@ -159,7 +159,7 @@ void CombatResult::DecideResults() {
         _attackerResult.Result = attackerResult;
         _defenderResult.Result = defenderResult;
     };
-    // Both are struck before either squire can help.
+    // Both fighters are struck before either squire can help.
     const bool isAttackerStruckDown = _attackerResult.OverkillAmount() >= 0;
     const bool isDefenderStruckDown = _defenderResult.OverkillAmount() >= 0;
     const bool isAttackerSaved = isAttackerStruckDown && SaveBySquire(_attacker);

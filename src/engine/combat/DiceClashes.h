@@ -14,7 +14,7 @@ class DiceClashes {
 public:
     struct Clash {
         SymbolResolver::Outcome Outcome;
-        // What came of it when the block die struck back.
+        // What came of the clash when the block die struck back.
         std::optional<SymbolResolver::Outcome> Reflected;
         CombatResult::DiceDamage Damage;
     };

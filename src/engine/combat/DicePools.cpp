@@ -116,7 +116,7 @@ struct FighterPool {
         const BaseCreatureStatusEffectManager* manager = Creature->BaseCreatureStatusEffectManager();
         for (StatusEffect* effect : manager->StatusEffects()) {
             SortEffect(effect);
-            // What it has copied from the opponent acts with the effect that copies.
+            // An effect that is copied from the opponent acts with the effect that copies.
             if (effect->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::CopyItem))
                 for (StatusEffect* copied : manager->CopiedCombatStatusEffects()) SortEffect(copied);
         }

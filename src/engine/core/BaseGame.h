@@ -134,7 +134,7 @@ public:
     int DayIndex() const { return RoundIndex(); }
     int NightIndex() const { return RoundIndex(); }
 
-    // What goes on.
+    // What the match is doing.
     QuorvelEngine::GameplayState GameplayState() const { return _gameplayState; }
     const std::shared_ptr<IGameFlowTransaction>& ActiveGameFlowTransaction() const {
         return _activeGameFlowTransaction;

@@ -111,7 +111,7 @@ Vantle::Routine Game::Setup(int gameSeed) {
         co_await NetworkGameEvents::SetupKingsDecTier::SyncExact(tier, declarations);
     }
 
-    // This fixes the order of the seats for the whole match.
+    // The shuffle fixes the order of the seats for the whole match.
     if (IsMultiplayer()) _syncRandom.Shuffle(_playerManager->Players());
     co_await SetupPlayers(startingQuadrant);
 

@@ -71,8 +71,8 @@ void Game::SendNextStep(QuorvelEngine::GameplayState completedState) {
     }
 }
 
-// What was aborted sends the next step itself. Where nothing was, that step was lost with its sender, or the
-// match is between two steps.
+// An aborted flow sends the next step itself. Where there was none, that step was lost with its sender, or
+// the match is between two steps.
 void Game::AbortCurrentGameFlow(TransactionPtr transaction) {
     // Encounters leave the list as they are aborted.
     const std::vector<TileEncounter*> encounters = _tileEncounterManager->ActiveTileEncounterList();

@@ -21,8 +21,8 @@ using Common::TypeOf;
 using Common::ValueKind;
 using Common::ValueType;
 
-// These tables say what a saved match must hold so that it can be played. A row names a member, a member of
-// one class, or all members of a class. What stands in a list goes by the list's name.
+// The tables below say what a saved match must hold so that it can be played. A row names a member, a member
+// of one class, or all members of a class. What stands in a list goes by the list's name.
 
 // The things that ids refer to.
 enum class Thing { Seat, Hero, TurnTaker, Creature, Tile, Peril, Card, Quest, Count };

@@ -22,7 +22,7 @@ std::span<const SaveStep> SaveSteps();
 // it.
 bool TakeSaveSteps(Game& game, int& count, std::span<const SaveStep> steps = SaveSteps());
 
-// Such a save is worth keeping: that version can go on with it.
+// The save of a later version is worth keeping: that version can go on with it.
 bool IsOfLaterVersion(std::string_view savedGame);
 
 }  // namespace Veskaran::QuorvelEngine

@@ -105,7 +105,7 @@ public:
     void ResetHealth();
     virtual void Banish(QuorvelEngine::BaseCreature* target, TransactionPtr completeBanishTransaction);
 
-    // What it meets.
+    // What the hero meets.
 
     PactEffect* AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
                         const PactEffectOptionalData* optionalData);

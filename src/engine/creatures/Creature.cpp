@@ -169,7 +169,7 @@ bool Creature::Busy() const {
     return !IsIdle() || _currentTileEncounter || (tile && tile->ActiveTileEncounter());
 }
 
-// What is there now was filled up for the present phase, and some effects wait for the start of a turn.
+// The present points were filled up for the present phase, and some effects wait for the start of a turn.
 int Creature::ActionPointsInTurnOf(PhaseType phase) const {
     int points = _creatureStats->ActionPoints();
     for (const StatusEffect* effect : _statusEffectManager->StatusEffects()) {

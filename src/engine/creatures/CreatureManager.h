@@ -28,7 +28,7 @@ public:
     // Removes the creatures that no player controls.
     void Reset();
 
-    // Each in the order of joining.
+    // Each list is in the order of joining.
     const std::vector<Creature*>& Creatures() const { return _creatures; }
     const std::vector<Hero*>& Heroes() const { return _heroes; }
     const std::vector<NPC*>& NPCs() const { return _npcs; }

@@ -223,7 +223,7 @@ struct MoveReactions {
     TransactionPtr AllDone;
 };
 
-// Each waits until the views of the one before are done.
+// Each reaction waits until the views of the one before are done.
 void ReactFrom(size_t index, const std::shared_ptr<MoveReactions>& reactions) {
     if (index == reactions->Reacting.size()) return reactions->AllDone->Complete();
     const auto reacted = SimpleTransaction::Create([=] { ReactFrom(index + 1, reactions); });

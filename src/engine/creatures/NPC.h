@@ -52,7 +52,7 @@ public:
                                                       TileEncounterResult encounterResult);
     void PrepareToTakeAction(TransactionPtr onCompleteTransaction) override;
     void TakeAction() override;
-    // What it does now, chosen alike on every peer.
+    // What the creature does now, chosen alike on every peer.
     virtual void ChooseAction() {}
     void ProcessActionCompleted(TileEncounterType encounterType,
                                 TileEncounterResult encounterResult) override;

@@ -273,7 +273,7 @@ void NPCManager::CalculateBaneSpawnForNight() {
     _dungeonsForBaneSpawn.clear();
     _banesSpawnedThisNight = 0;
 
-    // Those that a bane occupies only when there is no other.
+    // A dungeon that a bane occupies is chosen only when there is no other.
     std::vector<Tile*> candidates = _dungeons;
     std::erase_if(candidates, [game](const Tile* dungeon) {
         return game->CreatureManager()->FindFirstPlaceable<Bane>(dungeon->MapPos());

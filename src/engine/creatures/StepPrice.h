@@ -4,7 +4,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a step will do, told before it is taken. These stand beside the rules that they foretell.
+// What a step will do, told before it is taken. Each function stands beside the rules that it foretells.
 
 // The Health that the next Spirit Stone costs a hero: the one that lets him banish the King burns the Rot out
 // of him.

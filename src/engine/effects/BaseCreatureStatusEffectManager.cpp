@@ -172,7 +172,7 @@ void BaseCreatureStatusEffectManager::StealStatChangeTicks(StatStealPersistentEf
     for (StatusEffect* effect : StatusEffects()) effect->StealStatChangeTick(event, target, multiplier);
 }
 
-// What its effects change.
+// What the creature's effects change.
 
 std::vector<StatusEffect*> BaseCreatureStatusEffectManager::CombatStatusEffects() const {
     std::vector<StatusEffect*> effects = StatusEffects().Snapshot();

@@ -42,7 +42,7 @@ public:
     void StealStatChangeTicks(StatStealPersistentEffectType event, QuorvelEngine::BaseCreature* target,
                               int multiplier);
 
-    // What its effects change.
+    // What the creature's effects change.
 
     bool DoesGrantSpecialStatus(SpecialStatusType type, PhaseType phase, const Tile* tile) const;
     // Passes on what it spreads to a creature beside it.

@@ -23,7 +23,7 @@ public:
     EffectView<StatusEffect> StatusEffects() const;
     void Reset();
 
-    // These return the effect that was made, whether or not the holder has taken it.
+    // Returns the effect that was made, whether or not the holder has taken it.
     StatusEffect* AddEffect(const StatusEffectConfig& config, const PlayedCardData* playedCardData,
                             const StatusEffectOptionalData* optionalData = nullptr);
     StatusEffect* AddEffect(const StatusEffectConfig& config, const LoadoutItem* loadoutItem,

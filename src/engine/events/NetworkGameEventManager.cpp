@@ -210,7 +210,7 @@ void NetworkGameEventManager::ProcessDeferredEvents() {
     if (_hasDeferred) ProcessEventsIfReady();
 }
 
-// What a subscriber sends waits until all subscribers have heard of the event.
+// An event that a subscriber sends waits until all subscribers have heard of the event.
 void NetworkGameEventManager::AnnounceFinishedEvent() {
     if (!_finishedEvent) return;
     const NetworkGameEventPtr finished = std::exchange(_finishedEvent, nullptr);
@@ -401,7 +401,7 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
         if (local->IsSyncParams && !local->SyncCompareParams(*head)) {
             local->Warn("SyncExact Mismatch", "Parameters out of sync.  Remote {0}",
                         head->ToStringWithParams());
-            // These parameters follow from the rules, so this peer's own values count, even against the
+            // Exact parameters follow from the rules, so this peer's own values count, even against the
             // authority's.
             head->Params = local->Params;
         }

@@ -183,7 +183,7 @@ private:
     std::map<PlayerId, float> _secondsAwaited;  // in this turn
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
-    // What it raised unasked before it learnt of its successor counts until the successor is heard.
+    // Events that the former authority raised unasked before it knew its successor count until that is heard.
     PlayerId _formerAuthorityId = PlayerId::Invalid;
     EventStage _stage = EventStage::Lobby;
     bool _isClientServer = false;

@@ -57,7 +57,7 @@ public:
     PrecalculatedEffect PrecalculateKingsDecEffect(const KingsDeclarationInfo& declaration) const {
         return KingsEffects::PrecalculateKingsDecResult(declaration);
     }
-    // Each comes once a turn.
+    // The declaration and its night effect come once a turn each.
     bool HasDeclared() const { return _hasDeclared; }
     void SetHasDeclared() { _hasDeclared = true; }
     bool BeginNightEffect() { return !std::exchange(_hasProcessedKingsDecNightEffect, true); }

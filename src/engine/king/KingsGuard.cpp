@@ -115,7 +115,7 @@ void KingsGuard::PathDirectlyToNextSettlementInPatrol() {
     }
 }
 
-// What it heads for.
+// What the guard heads for.
 
 void KingsGuard::FindTarget() {
     UpdateTargets();

@@ -15,7 +15,7 @@ public:
     // How the person acts when it is his turn.
     using Action = void (*)();
 
-    // What is done here; the rest is left to the screens.
+    // The answers that are given here; the rest is left to the screens.
     struct Duties {
         bool Draws, Rumours, Quests, Declarations, CountsActions;
     };

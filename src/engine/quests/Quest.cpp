@@ -208,7 +208,7 @@ void Quest::ResolveAsTold(int actionIndex, QuestOutcomeTestResult testResult) {
         if (isPromised(card)) _resolution.TemporaryCardRewardList.Add(id, card);
 }
 
-// What depends on the roll is shown with the roll.
+// A reward that depends on the roll is shown with the roll.
 bool Quest::ShouldVisualizeReward(const QuestRewardInfo& reward) const {
     if (!ShouldShowRewardVisualisation() || reward.Type == QuestRewardType::None) return false;
     return !IsTestSelected() || (&reward != &_questInfo->TestReward &&

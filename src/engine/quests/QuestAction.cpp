@@ -18,7 +18,7 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
-// What any chance at all is raised by.
+// Any chance at all is raised by so much.
 constexpr float TestChanceBonus = 0.15f;
 
 bool RollTest(const QuestInfo& questInfo, const BaseCreatureStats* stats) {

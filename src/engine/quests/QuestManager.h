@@ -51,7 +51,7 @@ public:
     Quest* GetPlayerActiveQuest(const Player* player) const;
     const QuestInfo* GetQuestInfoByInstanceId(InstanceId instanceId) const;
     Quest* EncounteringQuest() const { return _encounteringQuest; }
-    // What the local player has asked for and not yet got.
+    // The rumour that the local player has asked for and not yet got.
     Rumour* LocalPlayerRequestedRumour() const { return _localPlayerRequestedRumour; }
 
     // Quests on the board.

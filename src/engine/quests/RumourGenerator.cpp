@@ -166,7 +166,7 @@ std::vector<RumourGenerator::PlacedQuest> RumourGenerator::ChoosePlacement(const
     return DrawPlacement(backup);
 }
 
-// What the hero's equipment opens is worth a longer way.
+// A quest that the hero's equipment opens is worth a longer way.
 std::vector<RumourGenerator::PlacedQuest> RumourGenerator::DrawPlacement(const PlacementPool& pool) const {
     std::vector<const Placement*> preferred;
     for (const auto& [deviation, placements] : pool)

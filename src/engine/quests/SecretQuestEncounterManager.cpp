@@ -149,7 +149,7 @@ void SecretQuestEncounterManager::QuestCancelled(Quest* quest) {
     if (Common::Contains(_currentQuestList, quest)) RemoveSecretQuest(quest);
 }
 
-// What appeared under a hero's feet is gone when the next encounter ends, whoever's it is.
+// A quest that appeared under a hero's feet is gone when the next encounter ends, whoever's it is.
 void SecretQuestEncounterManager::HandleTileEncounterFinished() {
     for (const QuestInfo* questInfo : _questInfoList) {
         if (questInfo->AppearanceRequirement.Type != EncounterAppearanceRequirementType::OnEnterTile)

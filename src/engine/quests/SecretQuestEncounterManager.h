@@ -46,7 +46,7 @@ private:
     void HandleSettlementTerrorised(Tile* tile);
     void HandleSecretQuestEncountered(Quest* quest);
 
-    // What every peer works out with the same chance.
+    // Every peer works out the quest's tile with the same chance.
     void SpawnOnRandomTile(const QuestInfo* questInfo) const;
     bool CanAppearAgain(const QuestInfo* questInfo) const;
     bool IsDoctorWithoutCard(const QuestInfo* questInfo) const;

@@ -31,7 +31,7 @@ public:
     const NetworkProperty* LookupNetworkProperty(std::string_view key) const;
     int NumConnectedPeers() const { return int(Peers().size()); }
     NetworkPlayerList GetPeersNotLost() const;
-    // Those who were lost less than so many seconds ago.
+    // The peers who were lost less than so many seconds ago.
     NetworkPlayerList GetPeersRecentlyLost(float timeThreshold) const;
     // A peer that has timed out is only reported. After any other failure this device gives up the session.
     void OnPeerConnectionFailSoft(NetworkPlayerId peerId, NetworkErrorCode error);

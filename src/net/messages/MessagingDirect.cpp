@@ -82,7 +82,7 @@ bool MessagingDirect::IsHeard(const NetworkPlayerPtr& fromPlayer, const NetworkM
     // The relay has limits of its own.
     if (isOfRelay || !LimitSpeakers) return true;
     if (!kind.IsOpen) return _allowance.Spend(fromPlayer->Id());
-    // Each counts by their own clock, so some would leave out what others still hear.
+    // Each peer counts by a clock of its own, so some would leave out what others still hear.
     if (!_openAllowance.Spend(fromPlayer->Id()))
         Matchmaking().PutOut(fromPlayer, NetworkErrorCode::PeerKicked);
     return true;

@@ -39,7 +39,7 @@ public:
     static NetworkMessaging* Direct();
     static NetworkMessaging* Relay();
 
-    // Each gives the message a new receipt. The channel logs failures.
+    // Each Send gives the message a new receipt. The channel logs failures.
     void Send(NetworkMessaging* channel, MessageTarget targets);
     void Send(NetworkMessaging* channel, const NetworkPlayerPtr& target);
     void Send(MessageTarget targets) { Send(Direct(), targets); }

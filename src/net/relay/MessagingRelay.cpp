@@ -62,7 +62,7 @@ void MessagingRelay::OnChangeRelayHost(const NetworkPlayerPtr& sender, const Net
 }
 
 void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
-    // What has arrived beyond the present place belongs to the old order, as does how far all have heard it.
+    // Messages beyond the present place belong to the old order, as does how far all have heard it.
     _peer->ReceiveCache().DiscardRemainingMessages();
     _peer->ReceiveCache().LastDispatchedId = 0;
     _hostPlayer = newHost;

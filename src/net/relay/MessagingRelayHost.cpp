@@ -32,7 +32,7 @@ void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const
     PlaceWaiting(fromPlayer);
 }
 
-// Whatever waits by the count of the peers gets its place, or somebody could have them blame the host for it.
+// A message that waits by the count of the peers gets its place, or the peers could be led to blame the host.
 // Each place is a word of the host's own, so whoever talks without end gets one for many of his: it stands
 // for all that he has said before, too.
 void MessagingRelayHost::PlaceWaiting(const NetworkPlayerPtr& player) {

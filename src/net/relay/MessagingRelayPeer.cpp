@@ -151,9 +151,9 @@ void MessagingRelayPeer::ReceiveHost(const NetworkMessagePtr& message) {
     }
 }
 
-// What a match consists of, all have to hear alike, whomever it is meant for. Nothing else need come this
-// way, and some of it would be answered, however often it is said. What is open all hear from its sender, and
-// here the host would hear it sooner than the others.
+// All peers have to hear alike what a match consists of, whomever it is meant for. Nothing else need come
+// this way, and some of it would be answered, however often it is said. What is open all hear from its
+// sender, and here the host would hear it sooner than the others.
 bool MessagingRelayPeer::MayBeHeard(const NetworkMessage& message) {
     const NetworkMessageClass* kind = &message.Class();
     if (kind->IsOpen) return false;

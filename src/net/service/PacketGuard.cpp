@@ -109,7 +109,7 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         const Verdict verdict = Judge(*host, peer, command);
         if (!verdict.IsHonest || verdict.Payload > rest.size() - size) return IsDone;
         if (!verdict.IsNear) {
-            // What stands before it may be the very one that is missing.
+            // The commands before a far one are kept: the missing one may be among them.
             host->receivedDataLength -= rest.size();
             break;
         }

@@ -59,14 +59,14 @@ public:
     std::optional<ConnectionId> Call(const HostAddress& address);
     // In digits, without the port.
     std::string AddressOf(ConnectionId connection) const;
-    // This device's, in its own network; empty when the system can't tell.
+    // The address of this device in its own network; empty when the system can't tell.
     std::string OwnAddressTowards(ConnectionId connection) const;
     // Leaves with the next poll or flush.
     bool Send(ConnectionId connection, std::string_view bytes);
     // The same to many costs the memory of one copy.
     bool Send(ConnectionId connection, const std::shared_ptr<const std::string>& bytes);
-    // What has been sent and not yet acknowledged: of one, and of all. It counts for everybody to whom it
-    // went.
+    // Bytes that have been sent and not yet acknowledged: by one, and by all. They count for everybody to
+    // whom they went.
     size_t UnheardBytes(ConnectionId connection) const { return _unheard[connection].Bytes; }
     size_t UnheardBytes() const { return _unheardBytes; }
     void Flush();

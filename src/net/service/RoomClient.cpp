@@ -95,7 +95,7 @@ bool RoomClient::ShowSecret(const std::string& secret) {
     return Send(EventRequest{EventNotice::SecretCode, ReceiverGroup::Actors, {}, secret});
 }
 
-// What the service would drop this client for isn't sent.
+// A request for which the service would drop this client isn't sent.
 bool RoomClient::Send(const RoomRequest& request) {
     if (_phase != Phase::Connected || !IsWithinLimits(request)) return false;
     const std::string bytes = EncodeRequest(request);

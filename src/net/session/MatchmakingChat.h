@@ -36,7 +36,7 @@ public:
     const std::vector<MatchmakingChatItem>& MatchmakingChatBacklog() const { return _backlog; }
     void RPCMatchmakingChatMessage(ChatMessage message) const;
     void AddLocalMessage(const std::string& sender, const std::string& message);
-    // That somebody else is called otherwise from now on.
+    // Says that somebody else is called otherwise from now on.
     void TellNewName(const VantleCommon::NetworkPlayerPtr& player, const std::string& formerName);
     // Takes back what the room itself has told. False if that isn't there any more.
     bool TakeBack(const std::string& message);

@@ -28,7 +28,7 @@ public:
     // Whether one of them, or the player himself, leads the room. A stranger may inherit it.
     bool IsRoomOfFriends() const;
     NetworkPlayerList Friends() const;
-    // Those who have come from the same room of friends, also into one of strangers.
+    // Players who have come from the same room of friends, also into one of strangers.
     NetworkPlayerList Companions() const;
     void Clear();
 

@@ -236,7 +236,7 @@ void MultiplayerController::CreateServerRoom(const std::string& roomName) {
     _stateMachine->GetState<CreateServerRoomState>()->Enter(roomName);
 }
 
-// These two go on with a search that has found no room, and so does its clock.
+// A search that has found no room goes on in a room of its own, and so does its clock.
 void MultiplayerController::CreateRandomRoom() {
     ClearRoom();
     _stateMachine->ChangeState<CreateRandomRoomState>();

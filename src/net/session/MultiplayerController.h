@@ -166,7 +166,7 @@ public:
     bool IsOutWithFriends() const { return !_roomOfFriends.empty(); }
     // One of them may have found no seat any more.
     bool IsPartedFromFriends() const;
-    // Each leaves a room that leads nowhere by his own clock, and the others then go after him.
+    // Each friend leaves a room that leads nowhere by his own clock, and the others then go after him.
     bool HasFriendGivenUp() const;
     void InviteFriends();
     void ChangeStateToInRoom();

@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What belongs to the session rather than to one of its states.
+// The messages that belong to the session rather than to one of its states.
 struct MultiplayerController::NetworkMessages {
     template <class T, class... A>
     using Of = VantleCommon::NetworkMessageOf<T, A...>;

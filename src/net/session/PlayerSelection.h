@@ -125,7 +125,7 @@ public:
     // When the time is up: fills in whatever any seat lacks.
     void ForcePlayerSelection(const HeroFilter& heroFilter = {});
 
-    // Both only under the rule that players build their decks.
+    // Decks are made only under the rule that players build them.
     void MakeAIDecks();
     void MakeLocalPlayerDeck();
 

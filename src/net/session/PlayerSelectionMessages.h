@@ -5,8 +5,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Each carries a seat, its choices and the step's id. What the master answers is open, or two guests could
-// hear of different heroes and never agree in the match.
+// Each message carries a seat, its choices and the step's id. What the master answers is open, or two guests
+// could hear of different heroes and never agree in the match.
 struct PlayerSelection::NetworkMessages {
     template <class T>
     using Answer = VantleCommon::OpenNetworkMessageOf<T, PlayerId, PreGameConfig, int>;

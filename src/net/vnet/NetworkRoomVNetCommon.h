@@ -15,7 +15,7 @@ public:
 
     int SortOrder() const override { return GetHashCode(Id()); }
     const PropertyTable& CustomProperties() const { return _customProperties; }
-    // What has come over the network.
+    // Takes over a property that has come over the network.
     void Receive(const SetPlayerPropertyMessage& property);
 
 private:

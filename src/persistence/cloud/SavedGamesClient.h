@@ -39,8 +39,8 @@ public:
     virtual bool HasCurrentUser() const = 0;
     // Whether it takes requests.
     virtual bool IsInitialized() const { return true; }
-    // What tells the place apart where all saved games were last looked for, such as a disk, from what is
-    // seen there while it is away. Empty where that can't be told.
+    // The identity of the place where all saved games were last looked for, such as a disk: something else
+    // may be seen there while it is away. Empty where that can't be told.
     virtual std::string Place() const { return ""; }
     // Gives the answers that have come.
     virtual void Update() {}

@@ -20,7 +20,7 @@ namespace {
 
 using Vantle::Preferences;
 
-// These begin keys of the device's preferences, before a folder's name and a category: the copy's texts, the
+// Keys of the device's preferences begin so, before a folder's name and a category: the copy's texts, the
 // revision that it is of, and how many changes the folder has yet to get.
 const std::string CopyKey = "Cloud.", SeenKey = "Seen.", ChangesKey = "Changes.";
 
@@ -159,7 +159,7 @@ void SharedCopy::Settle(SaveGameCategory category, const std::string& revision, 
     Preferences::SetString(PlaceOf(SeenKey, category), revision);
 }
 
-// What was there before.
+// What the device had before the folder.
 
 void SharedCopy::TakeOverDevice() {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) TakeOverDevice(category);

@@ -23,7 +23,7 @@ public:
         return key.starts_with(SaveGameRuntime::NoteKey) || key.starts_with(SinceKey);
     }
     static std::string NoteOfChoice(std::string_view key) { return std::string(SinceKey).append(key); }
-    // What is counted since the last write.
+    // The note of what is counted since the last write.
     static std::string NoteOfCount(std::string_view key) { return std::string(NewKey).append(key); }
     // What a note of a time becomes now, whatever the clock says.
     static std::string Later(const std::optional<std::string>& time);
@@ -33,9 +33,9 @@ public:
 
     // As a device writes them whose notes begin like that.
     static CategoryTexts Sign(CategoryTexts texts, const std::string& notes);
-    // What both hold from now on. Of numbers that count progress the greater one stays, of choices the later
-    // one. A saved match stays whole: the later of two, while the other is kept aside, unless theirs is known
-    // to follow from this device's.
+    // What both devices hold from now on. Of numbers that count progress the greater one stays, of choices
+    // the later one. A saved match stays whole: the later of two, while the other is kept aside, unless
+    // theirs is known to follow from this device's.
     static CategoryTexts Join(SaveGameCategory category, const CategoryTexts& own,
                               const CategoryTexts& theirs, bool isOwnSent = false);
     // The same for a newcomer. What others have chosen stays.

@@ -20,7 +20,7 @@ struct ElementName {
     std::string_view Space, Local;
 };
 
-// Whatever prefix the document has chosen for the namespace.
+// Whether a node has the name, whatever prefix the document has chosen for the namespace.
 bool HasName(pugi::xml_node node, ElementName wanted) {
     const std::string_view name = node.name();
     const size_t colon = name.find(':');

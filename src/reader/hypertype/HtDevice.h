@@ -77,7 +77,7 @@ class HtDevice {
 public:
     virtual ~HtDevice() = default;
 
-    // That of the document's body, as a new object.
+    // The style of the document's body, as a new object.
     virtual StylePtr GetDefaultStyle() = 0;
     // The fallback itself, unless the device has a style of its own for the element.
     virtual StylePtr GetStyle(std::string_view tag, StylePtr fallback) = 0;

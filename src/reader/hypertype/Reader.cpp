@@ -4,7 +4,7 @@ namespace Hypertype::Core {
 
 bool Reader::IsOnLetter() const {
     const auto c = static_cast<unsigned char>(CurrChar());
-    // What UTF-8 begins with 0xC2 or 0xE2 are signs and punctuation.
+    // Characters that begin with 0xC2 or 0xE2 in UTF-8 are signs and punctuation.
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c > 0xC2 && c != 0xE2);
 }
 

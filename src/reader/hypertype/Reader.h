@@ -24,7 +24,7 @@ public:
     bool SkipWhitespace();
     void Skip(size_t n);
 
-    // These leave the character at which they stop unread.
+    // The character at which reading stops stays unread.
     std::string_view ReadToStopChar(std::string_view stops);
     std::string_view ReadToWhitespaceOrChar(char c);
     // From one quote to its partner. A backslash lets such a quote into the text.

@@ -36,7 +36,7 @@ using Milestone = GameStateAchievedEventType;
 
 namespace {
 
-// This power is at work all the time; it counts as used when its hero casts a spell in a forest.
+// The forest power is at work all the time; it counts as used when its hero casts a spell in a forest.
 bool HasForestPower(const Hero& hero) {
     return hero.HeroPower() && hero.HeroPower()->AssetId == Known::TakesRoot;
 }

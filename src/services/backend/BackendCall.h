@@ -32,8 +32,8 @@ struct BackendCall {
     std::string IssueTicket(TicketKind kind);
     // 0 for one that is unknown or has run out.
     int64_t HolderOf(TicketKind kind, const std::string& ticket);
-    // Those of the player that have run out, or would only long after their lifetime: then the clock was
-    // wrong.
+    // Clears the player's tickets that have run out, or would only long after their lifetime: then the clock
+    // was wrong.
     void ClearDeadTickets(TicketKind kind);
     void RequireNotBanned() const;
     // A client that has had no answer finds its claim among the statistics if the call was done. An account
@@ -78,7 +78,7 @@ struct BackendOperation {
 };
 using BackendOperations = std::map<std::string, BackendOperation>;
 
-// Each under the name that its request has.
+// Each operation stands under the name that its request has.
 template <class... Request, class... Result>
 BackendOperations OperationsOf(Result (*... functions)(BackendCall&, const Request&)) {
     return {{Request::Operation, BackendOperation::Of(functions)}...};

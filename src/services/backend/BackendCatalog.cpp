@@ -64,7 +64,7 @@ PlayFab::CatalogItem Describe(const InventoryAsset& item) {
     if (item.Steam.BundleDiscount != 0) custom.BundleDiscount = item.Steam.BundleDiscount;
     if (item.TransmogRecipe.Amount > 0) custom.TransmogRecipe = RecipeOf(item.TransmogRecipe);
     if (item.Type == InventoryItemType::Drop) custom.Drop = DropOf(item);
-    // What is unlocked by way of its reward is listed as unlockable too.
+    // An item that is unlocked by way of its reward is listed as unlockable too.
     if (item.Unlock.IsEnabled || item.UnlockRewardBundle != GameDatabaseAssetId::Invalid)
         custom.Unlock.emplace();
 

@@ -145,7 +145,7 @@ bool InventoryGeneric::DoExchangeItems(const InventoryAsset& produce, ItemAction
         if (onFailed) onFailed();
         return false;
     }
-    // What a screen hands in may be one unit that was split off an entry.
+    // An item that a screen hands in may be one unit that was split off an entry.
     for (const InventoryItemPtr& unit : consume)
         if (const InventoryItemPtr item = FindItemByInstanceId(unit->InstanceId); item && --item->Amount <= 0)
             Items().Remove(item);

@@ -18,7 +18,7 @@ public:
     explicit InventoryItem(const InventoryAsset& asset, int amount = 0, uint64_t instanceId = 0)
         : AssetId(asset.AssetIdString()), Amount(amount), InstanceId(instanceId) {}
     explicit InventoryItem(std::string assetId) : AssetId(std::move(assetId)) {}
-    // What somebody wears, with what it has counted for him.
+    // An item that somebody wears, with what it has counted for him.
     explicit InventoryItem(const QuorvelEngine::ChosenInventoryItem& chosen)
         : AssetId(chosen.AssetId),
           Amount(chosen.Amount),

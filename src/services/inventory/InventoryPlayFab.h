@@ -19,7 +19,7 @@ public:
     int GetStatTrackValue(const InventoryItem& item, QuorvelEngine::StatTrackType type) const override;
     bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                        InventoryItems consume) override;
-    // What is given goes when the other takes it.
+    // The given item goes when the other player takes it.
     bool TradeItem(InventoryItemPtr give, InventoryItemPtr receive, ItemAction onItem) override;
 
     using Gains = std::vector<InventoryAddedItem>;

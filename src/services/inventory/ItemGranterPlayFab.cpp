@@ -18,8 +18,8 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Those of this device. They outlast the program, and go one after the other: the back-end remembers the last
-// that it has granted.
+// The claims of this device. They outlast the program, and go one after the other: the back-end remembers the
+// last that it has granted.
 struct DropClaims {
     std::vector<DropClaim> Open;
 
@@ -110,7 +110,7 @@ void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onRew
     ClaimDrops();
 }
 
-// What was earned while nobody could sign in goes to whoever does.
+// Drops that were earned while nobody could sign in go to the first account that does.
 void ItemGranterPlayFab::ClaimDrops() {
     const std::string account = InventoryCommon::AccountKey();
     if (_isClaiming || account.empty()) return;

@@ -47,7 +47,7 @@ void RewardTracker::Ask(TrackedRewardInfo& info) const {
 void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const DropStatus& status) {
     const auto info = std::ranges::find(_rewardInfos, source, &TrackedRewardInfo::DropAsset);
     if (info == _rewardInfos.end()) return;
-    // Each has a mark on the screen, and a server may say anything.
+    // Each drop has a mark on the screen, and a server may say anything.
     constexpr int MostDrops = 100;
     if (status.Configuration)
         info->DropsPerInterval = std::clamp(status.Configuration->DropsPerInterval, 0, MostDrops);

@@ -104,7 +104,7 @@ void PlayFabClient::ContinueSession(const std::string& ticket) {
     _ticket = ticket;
 }
 
-// What the last frames have asked for still reaches a back-end that answers at once.
+// A request of the last frames still reaches a back-end that answers at once.
 void PlayFabClient::OnDestroy() {
     while (_link && !_calls.empty() && Advance(_calls.front())) _calls.pop_front();
 }
@@ -113,7 +113,7 @@ void PlayFabClient::PendingCall::Answer(const BackendAnswer& answer) const {
     if (Owner.expired() || (answer.IsSuccess && OnResult(answer.Json))) return;
     const std::optional<PlayFabError> sent =
         answer.IsSuccess ? std::nullopt : ParseJson<PlayFabError>(answer.Json);
-    // Such as a proxy's page. What was asked for may have been done, as where no answer comes.
+    // The answer may be a proxy's page. What was asked for may have been done, as where no answer comes.
     const PlayFabError error =
         sent.value_or(PlayFabError{PlayFabErrorCode::ServiceUnavailable, "an unreadable answer"});
     if (OnError)

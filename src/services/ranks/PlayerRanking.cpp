@@ -30,7 +30,7 @@ void CountResult(UserStatKey total) {
         UserStatInt(streak).SetValue(result == total ? UserStatInt(streak).Value() + 1 : 0);
 }
 
-// Those who have left count too.
+// Opponents who have left count too.
 PlayerRanking::Heroes HeroesOfHumanOpponents(const BaseGame& game) {
     PlayerRanking::Heroes heroes;
     for (Player* player : game.Players()) {

@@ -16,7 +16,7 @@ struct RichPresenceRow {
     std::array<const char*, 4> Texts;
 };
 
-// Both in the order of the states.
+// Both tables are in the order of the states.
 constexpr std::string_view RichPresenceKeys[] = {"MP_MSG_STATUS_PLAYING_SINGLE",
                                                  "MP_MSG_STATUS_PLAYING_MULTI", "MP_MSG_STATUS_MATCHMAKING",
                                                  "MP_MSG_STATUS_OTHER"};

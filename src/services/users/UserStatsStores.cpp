@@ -64,7 +64,7 @@ bool IsCounter(UserStatKey key) {
     return key != Rank && key != RankProgress && key != UserLanguage && !IsStreak(key) && !isFeat;
 }
 
-// These count how many statistics of a kind aren't 0.
+// Statistics that count how many statistics of a kind aren't 0.
 constexpr std::pair<UserStatKey, std::string_view> UniqueCounters[] = {
     {UserStatKey::UniqueHeroGamesCompleted, "GamesCompletedWithHero"},
     {UserStatKey::UniqueClanRotVictories, "RotVictoriesWithClan"},
@@ -72,7 +72,7 @@ constexpr std::pair<UserStatKey, std::string_view> UniqueCounters[] = {
 
 bool IsOfStanding(UserStatKey key) { return key == UserStatKey::Rank || key == UserStatKey::RankProgress; }
 
-// What several games may raise at once, each by its own.
+// Whether several games may raise the statistic at once, each by its own amount.
 bool AddsUp(UserStatKey key) {
     return (IsCounter(key) || IsStreak(key)) &&
            std::ranges::none_of(UniqueCounters, [&](const auto& unique) { return unique.first == key; });
@@ -160,7 +160,7 @@ std::optional<float> UserStatsSaveGame::GetFloat(UserStatKey key) const {
 
 SAVED_MEMBERS(AccountStats, Values, AtServer, Underway, Claim)
 
-// What is underway may have arrived, though its answer hasn't.
+// Changes that are underway may have arrived, though the answer hasn't.
 std::map<std::string, int> AccountStats::Before(const std::map<std::string, int>& atServer) const {
     if (!atServer.contains(PlayFab::UpdatePlayerStatisticsRequest::ClaimKey + Claim)) return AtServer;
     std::map<std::string, int> before = Underway;
@@ -388,7 +388,7 @@ void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
 
 bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None || !Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
-    // What was only about to be sent is sent with this.
+    // Changes that were only about to be sent are sent with this one.
     if (std::exchange(_news, News::Unheard) == News::Noted) _own.Underway.clear();
     if (IsProgress(key)) StoreApart(key, value, value - GetIntOrDefault(key));
     _own.Values[NameOf(key)] = value;

@@ -101,7 +101,7 @@ struct Title {
 };
 
 Title GetTitle(Common::PlatformType platform, TitleType type);
-// That of this build.
+// The title of this build.
 Title ActiveTitle();
 
 }  // namespace PlayFab

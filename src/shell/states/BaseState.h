@@ -31,7 +31,7 @@ public:
     bool IsCurrentState() const;
     // Only in the frame in which the state was entered: the press that led here isn't meant for it, too.
     bool IsNew() const;
-    // That of its class, without namespaces.
+    // The name of its class, without namespaces.
     std::string Name() const;
 
 private:

@@ -72,7 +72,7 @@ public:
 
     // With null, to no state.
     void ChangeState(BaseState* newState, const Preparer& contextPreparer = nullptr);
-    // These give the state, or null when there is none such. A name is that of a template or of a class.
+    // Returns the state, or null when there is none such. A name is that of a template or of a class.
     BaseState* ChangeState(const std::type_info& type, const Preparer& contextPreparer = nullptr);
     BaseState* ChangeState(std::string_view newStateName, const Preparer& contextPreparer = nullptr);
     template <class T>

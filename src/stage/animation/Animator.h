@@ -39,7 +39,7 @@ public:
     void SetTrigger(std::string_view name) { SetFloat(name, 1); }
     void ResetTrigger(std::string_view name);
 
-    // These three take effect with the next step.
+    // Play, CrossFade and Rebind take effect with the next step.
     void Play(std::string_view state, int layer = 0, float normalizedTime = 0) {
         CrossFade(state, 0, layer, normalizedTime);
     }

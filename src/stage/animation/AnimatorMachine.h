@@ -59,7 +59,7 @@ private:
     Vector3 Advance(Visit& visit, float seconds);
     void Exit(const Visit& visit);
     void CallScripts(const Visit& visit, Handler handler);
-    // Those after one normalised time and up to another.
+    // Sends the events after one normalised time and up to another.
     void SendEvents(const State& state, float after, float upTo) const;
     std::optional<Change> DueChange() const;
     bool IsDue(const AnimatorTransition& transition) const;

@@ -28,7 +28,7 @@ public:
     static Mixer* Current();
 
     bool HasLostOutput() const { return _output && _output->IsLost(); }
-    // What plays goes on over this one. It may be null, as it must be before another can be opened.
+    // Sounds that play go on over the new output. It may be null, as it must be before another can be opened.
     void SetOutput(std::unique_ptr<SoundOutput> output);
 
     // The text is a SoundBank in JSON. Its files are read when they are first heard.
@@ -42,7 +42,7 @@ public:
     std::shared_ptr<SoundInstance> CreateInstance(std::shared_ptr<const SoundEvent> event);
     // Returns whether there is such an event.
     bool PlayOneShot(std::string_view path, float volume = 1, const Vector3& position = {});
-    // Those that play or fade, the oldest first.
+    // The sounds that play or fade, the oldest first.
     const std::vector<std::shared_ptr<SoundInstance>>& Instances() const { return _instances; }
 
     // Controls are named by the events under them: "vca:/Music". Returns whether there is such a control.

@@ -18,7 +18,7 @@ public:
     // Applies as much of the queue as one frame can show: the release of a quick click waits for the next.
     static void BeginFrame();
     static bool IsQueueEmpty();
-    // What went down or up in this frame has been acted on: whoever asks later in it sees only what is held.
+    // The presses of this frame have been acted on: whoever asks later in it sees only what is held.
     static void Spend();
 
     // The kind of device that the player last used on purpose.

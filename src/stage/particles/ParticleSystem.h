@@ -33,7 +33,7 @@ public:
     // Particles bounce off this object's upward side; without one, off the emitter's own ground.
     WeakReference<Vantle::Transform> CollisionPlane;
 
-    // These change only how the particles are drawn.
+    // Roll and DrawScale change only how the particles are drawn.
     float Roll = 0;  // counter-clockwise, in degrees
     // Of each picture along the world's axes, in place of the object's scale.
     std::optional<Vector3> DrawScale;

@@ -49,7 +49,7 @@ void PhysicsBody::Make(const Build& build) {
         _world.addRigidBody(_body.get(), int(LayerMask::Of(build.Layer).Bits), int(build.Mask));
 }
 
-// What lay on it must find out that it is gone.
+// Bodies that lay on this one must find out that it is gone.
 void PhysicsBody::Withdraw() {
     if (!_body || !_body->isInWorld()) return;
     btDispatcher& dispatcher = *_world.getDispatcher();

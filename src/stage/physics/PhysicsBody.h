@@ -39,7 +39,7 @@ public:
     float Thickness() const;
 
 private:
-    // What it must be made anew for.
+    // Settings whose change has the body made anew.
     struct Build {
         Vector3 HalfSize;
         bool IsBall = false, IsTrigger = false;

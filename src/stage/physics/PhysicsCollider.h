@@ -18,7 +18,7 @@ struct PhysicMaterial {
 // which go to the objects of both colliders.
 struct Collision {
     PhysicsCollider* Other = nullptr;  // null when it has ended
-    // These three only when a collision begins.
+    // Point, normal and velocity count only when a collision begins.
     Vector3 Point;
     Vector3 Normal;            // away from the other
     Vector3 RelativeVelocity;  // the other's, seen from this one, before they met

@@ -3,7 +3,7 @@
 #include <csetjmp>
 #include <fstream>
 
-// These need the standard headers first.
+// The headers of the picture formats need the standard headers first.
 #include <jpeglib.h>
 #include <png.h>
 

@@ -31,7 +31,7 @@ public:
     static const MeshPtr& Quad();
 
     void Changed() { _isUploaded = _areBoundsKnown = false; }
-    // These count as changes. The lists keep their memory.
+    // Clearing and adding count as changes. The lists keep their memory.
     void Clear();
     // The corners run lower left, upper left, upper right, lower right.
     void AddQuad(const std::array<Vector3, 4>& corners, Vector2 uvMin = {0, 0}, Vector2 uvMax = {1, 1},

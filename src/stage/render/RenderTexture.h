@@ -22,7 +22,7 @@ public:
 
     // Null without depth.
     const TexturePtr& DepthTexture() const { return _depth; }
-    // These need the context.
+    // The functions below need the graphics context.
     Image ReadPixels() const;
     unsigned Framebuffer() const;
 

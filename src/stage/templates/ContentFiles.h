@@ -15,7 +15,7 @@ std::optional<std::string> ReadContentFile(std::string_view path);
 // The paths that begin so, in order.
 std::vector<std::string> ListContentFiles(std::string_view prefix);
 
-// What is wrong with the text is reported, and gives an empty object.
+// A mistake in the text is reported, and gives an empty object.
 Veskaran::QuorvelEngine::ContentNode ParseContentFile(const std::string& path, std::string_view text,
                                                       Veskaran::QuorvelEngine::ContentReport& report);
 // Writes each mistake into the log as an error, only the first time that it is met.

@@ -28,7 +28,7 @@ struct TemplateFile {
     ObjectPlan::Report Mistakes{};
 };
 
-// Those that others have taken the place of stay, since plans point into them.
+// Files that others have taken the place of stay, since plans point into them.
 std::vector<std::unique_ptr<TemplateFile>> allTemplateFiles;
 std::map<std::string, TemplateFile*> templateFilesByPath;
 // Takes the mistakes in place of the log while all templates are checked.

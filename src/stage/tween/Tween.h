@@ -97,7 +97,7 @@ public:
     // Ends with this as well: for callbacks into something that may go before the target.
     Tween OwnedBy(const TweenTarget& owner) const;
 
-    // Each takes the place of the one before; null removes it.
+    // Each callback takes the place of the one before; null removes it.
     Tween OnBegin(Callback callback) const;
     Tween OnUpdate(Callback callback) const;
     Tween OnIterationEnd(Callback callback) const;

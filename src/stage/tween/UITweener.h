@@ -22,7 +22,7 @@ public:
     int Group = 0;
     bool IgnoreTimeScale = true;
 
-    // These go on from where it stands, after its delay.
+    // Playing goes on from where the tweener stands, after its delay.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     void Play(bool forward);

@@ -28,7 +28,7 @@ public:
     MatchNetwork* Network() { return &*_network; }
     VantleCommon::Matchmaking& Matchmaking() const;
 
-    // Each of these waits for all the others, and gives false when that is in vain.
+    // Each step waits for all the other peers, and gives false when that is in vain.
     bool Join(uint16_t serverPort);
     bool BeginMatch();
     // After the set-up, until all have: as in the game, play doesn't start while a peer is still loading.

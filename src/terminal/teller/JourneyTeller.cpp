@@ -118,7 +118,7 @@ void JourneyTeller::OnExploreEnd(Hero* hero, const ExploreResolution& resolution
             return Story().Does(
                 creature, Format("falls through a hole in {0} and comes out at {1}", place,
                                  Place(BaseGame::Instance()->TileManager()->GetTile(resolution.PortalPos))));
-        // These are told as what they are.
+        // Spirit Stones and forced equipment are told as what they are.
         case SpiritStone:
         case ForceEquipCard: return;
         case Nothing:

@@ -24,7 +24,7 @@ private:
     QuestTeller _quests{_telling};
     PerilTeller _perils{_telling};
     CardTeller _cards{_telling};
-    // Those who subscribe later hear of things first, and a fight is told before what follows from it.
+    // Later subscribers hear of things first, and a fight is told before what follows from it.
     FateTeller _fates{_telling};
     FightTeller _fights{_telling};
 };

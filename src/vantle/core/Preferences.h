@@ -31,7 +31,7 @@ public:
     // Reads the file afresh at the next use.
     static void Forget();
 
-    // This program's among those that use the preferences at the same time.
+    // The place of this program among those that use the preferences at the same time.
     static const FolderSeat& Seat();
 
     // What the player must know of: that nothing could be read, and so nothing is written in this run; that

@@ -41,7 +41,7 @@ public:
     // Null once the target has ended.
     T* Target() const { return _life.expired() ? nullptr : _target; }
     operator T*() const { return Target(); }
-    // Both throw when it is empty, so that the handler that relied on it fails and the game goes on.
+    // Both throw for an empty reference, so that the handler that used it fails and the game goes on.
     T* operator->() const {
         if (_life.expired()) FailOnEmptyReference();
         return _target;

@@ -61,7 +61,7 @@ private:
 
     using Handler = void (SceneBehaviour::*)();
 
-    // These are called frame after frame. Where one isn't overridden, it has the world stop calling it.
+    // Handlers for every frame. Where one isn't overridden, it has the world stop calling it.
     enum Recurring { FixedUpdates, Updates, LateUpdates, GuiDrawing, RecurringCount };
     virtual void OnFixedUpdate() { _ignores[FixedUpdates] = true; }
     virtual void OnUpdate() { _ignores[Updates] = true; }

@@ -71,7 +71,7 @@ public:
             if (T* found = PartOf<T>(*component)) return found;
         return nullptr;
     }
-    // These three look at the object itself first, and at inactive objects too.
+    // Searches above and below begin with the object itself, and look at inactive objects too.
     template <class T>
     T* ComponentAbove() const {
         for (const auto* node = &_transform; node; node = node->Parent())

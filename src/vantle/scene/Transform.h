@@ -20,7 +20,7 @@ public:
 
     Vantle::SceneObject& SceneObject() const { return _sceneObject; }
     const std::string& Name() const;
-    // That of its object, so that a WeakReference can refer to it.
+    // The life of its object, so that a WeakReference can refer to it.
     std::weak_ptr<const void> Life() const;
 
     Transform* Parent() const { return _parent; }

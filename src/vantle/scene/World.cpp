@@ -78,7 +78,7 @@ void World::CallRecurring(SceneBehaviour::Recurring kind, void (SceneBehaviour::
     std::erase_if(scripts, [kind](const SceneBehaviour* script) { return script->_ignores[kind]; });
 }
 
-// What is made or activated by a script's start starts in the same frame.
+// A script that is made or activated by a script's start starts in the same frame.
 void World::StartScripts() {
     auto& scripts = Present().Unstarted;
     for (size_t i = 0; i < scripts.size(); ++i)

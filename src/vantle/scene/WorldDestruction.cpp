@@ -91,7 +91,7 @@ void World::Clear() {
     DestroyScene();
     for (const auto& object : state.Objects) Destroy(*object);
     DestroyDoomed();
-    // What handlers made on the way out goes without being asked.
+    // An object that handlers made on the way out goes without being asked.
     for (const auto& object : state.Objects) object->End();
     ForgetEnded();
     std::exchange(state.Objects, {}).clear();

@@ -70,7 +70,7 @@ TEST_F(AccountRoomsTest, TheBackEndNamesAServerAndATicketForIt) {
     EXPECT_EQ(client.Player()->Name(), Account::Current().DisplayName);
 }
 
-// Each asks for the brawl's rules, and what the player wants of his account would wait for all of them.
+// Each countdown asks for the brawl's rules, and the player's own requests would wait for all of them.
 TEST_F(AccountRoomsTest, CountdownsWithoutEndDontKeepTheAccountBusy) {
     struct Link : BackendLink {
         explicit Link(int& calls) : Calls(calls) {}

@@ -34,7 +34,7 @@ protected:
 
     static Account& Own() { return Account::Current(); }
     static void Settle() {
-        // What is to be sent is on the device a few frames before.
+        // A change that is to be sent is on the device a few frames before.
         for (int request = 0; request < 3; ++request) {
             Frames(5);
             ASSERT_TRUE(

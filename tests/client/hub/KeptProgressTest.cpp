@@ -153,8 +153,8 @@ private:
         if (_server) _server->Is = line;
     }
 
-    // Whoever uses a shared folder and an account signs in while the folder is there, and the game has seen
-    // it.
+    // A player who uses a shared folder and an account signs in while the folder is there, and the game has
+    // seen it.
     void AwaitFolder() const {
         if (!HasFolder || !HasAddress || Own().IsLoggedIn()) return;
         GiveFolder();

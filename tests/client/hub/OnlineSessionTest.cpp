@@ -422,7 +422,7 @@ TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
     EXPECT_EQ(_menus->Shown, Text("MP_ERROR_NOT_SIGNED_IN"));
 }
 
-// Each leaves his room for the other's, and one of them is soon back in his.
+// Each friend leaves his room for the other's, and one of them is soon back in his.
 TEST_F(OnlineSessionTest, TwoFriendsWhoLookForEachOtherAtOnceMeet) {
     OpenRoom();
     Session().JoinRoomCode("-", MultiplayerController::JoinAs::Friend);  // lower than any of digits
@@ -697,7 +697,7 @@ TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
     EXPECT_EQ(Queue(), "Ann Guest1 Guest2 ") << "in the next match all have one";
 }
 
-// Whatever each has heard before, all make the same match.
+// Whatever each player has heard before, all make the same match.
 TEST_F(OnlineSessionTest, AMastersLastWordOnTheHeroesCountsOnceAndForAll) {
     PlayerSelectionState::Event::AllPlayersReady.Add(this, &OnlineSessionTest::OnAllReady);
     Guest& host = VisitGuest();

@@ -294,8 +294,8 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
               LimitExceeded);
 
-    // Who has come back on another day keeps his account, as does who has given an e-mail or played a match.
-    // A clock that has just been set takes none, nor does one that began with 1970.
+    // A player who has come back on another day keeps his account, as does one who has given an e-mail or
+    // played a match. A clock that has just been set takes none, nor does one that began with 1970.
     Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
     Ticket = ParseJson<LoginResult>(createAccount("3.3.3.3", 30).Json).value().SessionTicket;
     Do(UpdatePlayerStatisticsRequest{{{"GamesCompleted", 1}}});

@@ -5,7 +5,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What becomes of what is asked: it is answered, never heard, or done without an answer, always or once.
+// What becomes of a request: it is answered, never heard, or done without an answer, always or once.
 ENUM(Line, int, Fine, Away, Mute, MuteOnce)
 
 // A server on whose line things get lost, and whose clock can be set.

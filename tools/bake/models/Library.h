@@ -20,7 +20,7 @@ public:
 
     // In the order in which they were added.
     std::vector<const Entry*> Section(std::string_view section) const;
-    // These refuse the line that asks for what isn't there.
+    // Shape and Color refuse the line that asks for what isn't there.
     const Entry& Shape(const std::string& name, const Line& asker) const;
     const Line& Color(const std::string& name, const Line& asker) const;
     const Entry* Find(const std::string& section, const std::string& name) const;

@@ -27,7 +27,7 @@ public:
     std::vector<std::string> Events;
 
     bool Has(std::string_view word) const { return _numbers.contains(word); }
-    // These two are empty where the line has no such word.
+    // Word and WordAfter are empty where the line has no such word.
     const std::string& Word(size_t index) const;
     const std::string& WordAfter(std::string_view word) const;
 

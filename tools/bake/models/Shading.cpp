@@ -114,8 +114,8 @@ std::array<uint8_t, 4> AsBytes(const Vector3& v, float last) {
     return {byte(v.x), byte(v.y), byte(v.z), byte(last)};
 }
 
-// What faces outwards is drawn first, so that it hides the pixels of what lies behind. The points follow in
-// the order of their use, which spares a renderer without a GPU from working them out more than once.
+// Outward faces are drawn first, so that they hide the pixels of what lies behind. The points follow in the
+// order of their use, which spares a renderer without a GPU from working them out more than once.
 void Order(ShadedMesh& mesh) {
     std::vector<uint32_t>& indices = mesh.Indices;
     meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), mesh.Spots.size());

@@ -28,8 +28,8 @@ struct Puppet {
     std::string Assemble(const Poses::Frame& frame, const PoseCanvas& canvas, const Cache& cache) const;
 };
 
-// Those of a folder: the SVG files whose root names its "data-poses", in each of their coats. Throws with a
-// line for each mistake.
+// The puppets of a folder: the SVG files whose root names its "data-poses", in each of their coats. Throws
+// with a line for each mistake.
 std::vector<Puppet> ReadPuppets(const std::filesystem::path& folder, const Poses& poses);
 
 // The file "puppets.txt" of the bundle.

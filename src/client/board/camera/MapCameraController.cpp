@@ -34,7 +34,7 @@ using State = CameraState;
 
 namespace {
 
-// Both are well below a pixel. Stopping there lets the renderer keep its picture of the scenery.
+// Both limits are well below a pixel. Stopping there lets the renderer keep its picture of the scenery.
 constexpr float RestingDistance = .004f, RestingSpeed = .08f;
 
 // Where it stands, or is about to.
@@ -103,7 +103,7 @@ void MapCameraController::InitSingletonInstance() {
     SetZoomLevelNow(-1);
 }
 
-// What it looks at.
+// What the camera looks at.
 
 void MapCameraController::SetCameraState(State state) {
     _cameraState = state;
@@ -192,8 +192,8 @@ Vector3 MapCameraController::BesidePanels(const Vector3& look, const Vector3& po
     return kept == place ? look : framing.LookToShowAt(point, kept);
 }
 
-// Both in the middle of the free part, with the goal's sign below the dial; if that is too small for both,
-// the hero near its edge, with room for his neighbours.
+// Shows hero and goal in the middle of the free part, with the goal's sign below the dial; if that is too
+// small for both, the hero near its edge, with room for his neighbours.
 Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;

@@ -78,7 +78,7 @@ public:
     bool FollowsGameplay() const { return _followGameplay; }
     void SetFollowsGameplay(bool follows) { _followGameplay = follows; }
 
-    // What it looks at.
+    // What the camera looks at.
     void LookAt(const Vector3& target);
     void LookAt(QuorvelEngine::Pos pos);
     // Null changes nothing.
@@ -92,8 +92,8 @@ public:
     void SetLookAtPos(const Vector3& position);
     // Where it looks in order to show this point; where the local hero is, with his goal.
     Vector3 Framed(const Vector3& point) const;
-    // That look, moved as far as it takes to have the point out from under the panels of the lower corners,
-    // and its tile above the hand.
+    // The given look, moved as far as it takes to have the point out from under the panels of the lower
+    // corners, and its tile above the hand.
     Vector3 BesidePanels(const Vector3& look, const Vector3& point) const;
     // What the local hero is on his way to.
     inline static std::function<std::optional<Vector3>()> Goal;

@@ -36,7 +36,7 @@ private:
 class ViewportScaler : public Vantle::SceneBehaviour {
 public:
     float Scale() const { return _scale; }
-    // Each way; at least one pixel remains.
+    // The scale of width and height alike; at least one pixel remains.
     void SetScale(float scale);
 
 private:

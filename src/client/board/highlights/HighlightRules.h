@@ -6,10 +6,10 @@
 #include "client/board/highlights/TileHighlighter.h"
 #include "engine/Forward.h"
 
-// Which tiles are marked for a player. These only ask the rules.
+// Which tiles are marked for a player. The functions below only ask the rules.
 namespace Veskaran::QuorvelVantle {
 
-// What a lesson refuses, though the rules don't. Not set outside of lessons.
+// Steps that a lesson refuses, though the rules don't. Not set outside of lessons.
 inline std::function<bool(const QuorvelEngine::Tile&)> IsStepRefused;
 
 // All tiles that the hero may enter with the action points that are left.

@@ -88,7 +88,7 @@ bool CreatureAnimationController::IsReady() const {
            state != CreatureState::CollectingSpiritStone;
 }
 
-// What nobody accepts, its sender completes.
+// A transaction that nobody accepts is completed by its sender.
 void CreatureAnimationController::ResolveWhenReady(const TransactionPtr& transaction) {
     if (transaction && !transaction->Accepted() && !IsReady()) StartRoutine(CompleteWhenReady(transaction));
 }

@@ -55,7 +55,7 @@ public:
     bool IsPlayingSpecialAnimation() const { return _isPlayingSpecialAnimation; }
     bool IsHeroPowerActive() const;
 
-    // Each of these completes its transaction, which may be null, when it has been played.
+    // Each animation completes its transaction, which may be null, when it has been played.
     void InitiateCombatAnim(QuorvelEngine::CombatRole combatRole, bool ambushed,
                             QuorvelEngine::Pos opponentPos, TransactionPtr onCompleteTransaction);
     void Advance(QuorvelEngine::Pos opponentPos, TransactionPtr onCompleteTransaction);

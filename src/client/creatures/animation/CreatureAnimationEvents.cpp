@@ -39,7 +39,7 @@ void AttractToOpponent(ParticleSystemController& effect, const Creature& creatur
     for (ParticleAttractor* attractor : attractors) attractor->Target = target;
 }
 
-// What has been drawn fades first.
+// The trail that has been drawn fades first.
 void EndTrail(Vantle::SceneObject* object) {
     if (!object) return;
     auto* trail = object->ComponentBelow<Vantle::TrailRenderer>();

@@ -38,7 +38,7 @@ public:
     void Move(std::string_view tagName, const Vantle::Vector3& position, LookAtTarget lookAt,
               QuorvelEngine::TransactionPtr onCompleteTransaction, float moveSpeedOverride = 0);
     bool IsMoving() const { return !_moves.empty(); }
-    // What is under way or waits ends here and now.
+    // A move that is under way or waits ends here and now.
     void SnapTo(const Vantle::Vector3& position);
     void LookAt(LookAtTarget lookAt, const Vantle::Vector3& targetPosition) const;
     // For as long as the transaction is open.

@@ -100,7 +100,7 @@ void GameplayEffectAdapter::OnWake() {
 void GameplayEffectAdapter::PreApplyEffectVisualization(PlayedCardData* card, TransactionPtr transaction) {
     const Creature* target = card->TargetCreature();
     const Creature* source = card->SourceCreature();
-    // What befalls somebody in hiding would give him away, but for a rival's peril: all knew where that lay.
+    // An effect on somebody in hiding would give him away, but for a rival's peril: all knew where that lay.
     const bool isPlaceKnown = card->IsFailedPeril() && target != source;
     if (target && !isPlaceKnown && !target->IsVisibleToLocalPlayer(false)) return;
     // Nobody throws a peril: it has been lying in wait.
@@ -134,7 +134,7 @@ void GameplayEffectAdapter::OnQuestRewardLoadoutItemApplied(const QuestRewardInf
 
 void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, const Creature* affected,
                                        const Creature* source, TransactionPtr transaction) {
-    // What flies from a concealed player of the card, or to him, would give him away, too.
+    // An effect that flies from a concealed player of the card, or to him, would give him away, too.
     const bool isSourceSeen = source && source->IsVisibleToLocalPlayer(false);
     CreatureController* sourceView = isSourceSeen ? CreatureControllerManager::ViewOf(source) : nullptr;
     const PlaceableController* place = nullptr;

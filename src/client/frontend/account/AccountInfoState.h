@@ -11,7 +11,7 @@ class UILabel;
 // Shows who is signed in, and leads to the question of privacy, to another account, or offline.
 class AccountInfoState : public MenuScreen {
 public:
-    // Each is a child of its row, which goes when there is nothing to show.
+    // Each label is a child of its row, which goes when there is nothing to show.
     Vantle::WeakReference<UILabel> DisplayNameLabel, AccountIdLabel, AccountCreated, AccountEmailLabel,
         SteamId, GameCenterId, GoogleAccountId;
     // Shown while the account can't be reached from another device.

@@ -211,7 +211,7 @@ Account::Action AccountLoginScreenCommon::SignInAndLinkDevice() {
         Account::IsIgnoreRecoverableStore.Set(false);
         if (state) state->OnLinkDeviceComplete();
     };
-    // Whatever he went on to earn would be in an account that the next start doesn't find.
+    // Without a link the device's own account is back, since the next start wouldn't find the other.
     const auto onUnlinked = [onFailed](Outcome outcome) {
         Account::Current().Login(false);
         onFailed(outcome);

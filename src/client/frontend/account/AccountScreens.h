@@ -84,7 +84,7 @@ protected:
     virtual bool GivesUpAccount() const { return false; }
     // Nobody is asked about what can't be one; the player is told.
     bool HasAddress();
-    // Both go to the account, which may answer after the screen has gone.
+    // Both actions go to the account, which may answer after the screen has gone.
     VantleCommon::Account::FailureAction ReportFailure();
     VantleCommon::Account::Action SignInAndLinkDevice();
     // Comes back to the form, and puts the error below that field.

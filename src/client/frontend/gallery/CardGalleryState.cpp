@@ -92,7 +92,7 @@ void CardGalleryState::OnControlSchemesChanged() { CardGalleryFocusState::Unfocu
 
 // Tabs.
 
-// Those of the types for browsing, the others for building a deck.
+// Shows the tabs of the types for browsing, the others for building a deck.
 void CardGalleryState::ShowTabs() {
     _headerItems.clear();
     for (Vantle::Transform* tab : Tabs->Children()) {

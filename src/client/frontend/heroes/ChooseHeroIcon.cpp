@@ -67,7 +67,7 @@ void ChooseHeroIcon::SetToolTip(std::string name) const {
     auto* toolTip = SceneObject().Component<ToolTipHoverController>();
     if (!toolTip) return;
     std::string text = DescriptionText();
-    // What is still to be earned says what for.
+    // An item that is still to be earned also says what it does.
     if (_loadoutItemAsset && _locked)
         text = StringTable::Text(_loadoutItemAsset->Description) + "\n\n" +
                StringTable::Text("UI_HERO_SELECT_LOCKED", text);

@@ -44,7 +44,7 @@ SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPane
 
 namespace {
 
-// Those that are available come first.
+// Available heroes come first.
 std::vector<const HeroAsset*> GetVisibleHeroes() {
     const MetaGame& hub = *MetaGame::Instance();
     std::vector<const HeroAsset*> heroes;

@@ -76,7 +76,7 @@ public:
     void OnBackButtonPressed();
     void OnAISelectButtonPressed();
     void OnAIRerollButtonPressed();
-    // These move a strip's selection and confirm nothing.
+    // Choosing moves a strip's selection and confirms nothing.
     void ChooseRandomHero() { ChooseRandom(Heroes); }
     void ChooseRandomRing() { ChooseRandom(Rings); }
     void ChooseRandomAmulet() { ChooseRandom(Amulets); }
@@ -172,7 +172,7 @@ private:
     ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
     DisplayState _currentChooseHeroState = DisplayState::None;
     std::vector<Player*> _aiPlayers;  // in the match's order
-    // What they had before the player began to choose for them.
+    // What the rivals had before the player began to choose for them.
     std::vector<QuorvelEngine::PreGameConfig> _drawnRivals;
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;

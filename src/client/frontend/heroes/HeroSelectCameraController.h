@@ -66,7 +66,7 @@ public:
     void ClearModels();
     void PlayHeroTauntForHeroAssociatedWithPlayer(const QuorvelEngine::Player& player);
 
-    // Each ends the other, whose completion then never comes.
+    // Each slide ends the other, whose completion then never comes.
     Vantle::Tween SlideHeroesDown(const TweenConfig& tween) {
         return MoveCamera(tween, *HeroesDownView.Target());
     }

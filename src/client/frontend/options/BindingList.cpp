@@ -115,7 +115,7 @@ void BindingList::SetPadEnabled(bool enabled) const {
         selection->SetInputEnabled(enabled);
 }
 
-// What was pressed for the action says nothing to the menu.
+// The button that was pressed for the action says nothing to the menu.
 Vantle::Routine BindingList::EnablePadAfterPress() {
     co_await Vantle::NextFrame();
     SetPadEnabled(true);

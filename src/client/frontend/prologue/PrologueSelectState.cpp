@@ -325,7 +325,7 @@ bool PrologueSelectState::StopVideo() {
     return true;
 }
 
-// Its lines share the time, so that each stands under its own picture.
+// A subtitle's lines share the time, so that each stands under its own picture.
 Routine PrologueSelectState::ShowSubtitle(const VideoAsset& video) {
     co_await Seconds(video.SubtitleDelay);
     VideoSubtitleLabel->SetEnabled(true);

@@ -61,7 +61,7 @@ private:
     void Leave();
     void TellStory();
 
-    // What is pointed at is an act's button or a video's.
+    // The button is an act's or a video's.
     void OnHover(Vantle::SceneObject* button, bool hovered);
     void OnTouchSelect(Vantle::SceneObject* button, bool selected);
     void OnSelect(Vantle::SceneObject* button);

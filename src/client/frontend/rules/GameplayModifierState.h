@@ -23,7 +23,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> HeadingLabel;
     std::string TooltipHint;  // while no row is in focus
 
-    // Those that the screen is made for. It opens in any other too.
+    // The contexts that the screen is made for. It opens in any other too.
     virtual std::vector<GameplayModifierMenuContext> ValidContexts() const = 0;
     void PrepareInGame() override { Context = GameplayModifierMenuContext::InGame; }
     void StateEnter() override;
@@ -38,7 +38,7 @@ protected:
     virtual bool Displays(QuorvelEngine::GameplayModifierType type) const = 0;
     // Puts the rows' first values in place.
     virtual void SetupDefaultValues() = 0;
-    // Those beside Back.
+    // Adds the navigation items beside Back.
     virtual void ConfigureNavigationItems() {}
     virtual void OnValueChanged(GameplayModifierUIEntry* entry);
     // Of the settings that a screen has beside its rows.

@@ -41,7 +41,7 @@ public:
     void SetDisplayValueToActiveLobbyValue(bool isMultiplayer);
     void SetDisplayValueToActiveInGameValue();
     void SetDisplayValueToSavedValue(GameMode gameMode);
-    // These two write into the set-up.
+    // Both functions write into the GameplayModifierSetup.
     void SetToDefaultValue(GameMode gameMode);
     void SetGameplayModifierOption(bool isMultiplayer) const;
 

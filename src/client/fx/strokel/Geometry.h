@@ -36,7 +36,7 @@ Vector3 Math_Bezier(const Vector3& p0, const Vector3& p1, const Vector3& p2, con
 // From p1 to p2.
 Vector3 Math_CatmullRom(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3, float t);
 
-// These three look at x and y only. The divider of two lines is 0 when they are parallel.
+// Lines and triangles are measured by x and y only. The divider of two lines is 0 when they are parallel.
 float Math_Divider(const Vector3& p1, const Vector3& p2, const Vector3& p3, const Vector3& p4);
 // At the height of p2.
 Vector3 Math_Intersection(const Vector3& p1, const Vector3& p2, const Vector3& p3, const Vector3& p4,
@@ -57,7 +57,7 @@ std::vector<Vector3> Shape_CubicBezier(std::span<const Vector3> positions, int s
 // The position is the lower left corner of the figure's box. Outlines end with their first position again.
 std::vector<Vector3> Shape_Rectangle(const Vector3& position, float width, float height);
 std::vector<Vector3> Shape_Ellipse(const Vector3& position, float width, float height, int segments);
-// These give pairs: the diagonals, the upright sides, the inner lines.
+// The figures below are pairs of points: the diagonals, the upright sides, the inner lines.
 std::vector<Vector3> Shape_Cross(const Vector3& position, float width, float height);
 std::vector<Vector3> Shape_Parallel(const Vector3& position, float width, float height);
 std::vector<Vector3> Shape_Grid(const Vector3& position, float width, float height, int rows, int columns);

@@ -162,7 +162,7 @@ protected:
     using Base::Base;
 };
 
-// What has a second mesh for the caps at its ends.
+// A shape with a second mesh for the caps at its ends.
 class CappedShapeObject : public ShapeObject {
 public:
     std::string Get_Name_Caps() const { return Get_Name() + " Caps"; }

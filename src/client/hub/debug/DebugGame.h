@@ -40,7 +40,7 @@ public:
     Switch DumpAllMessageReceivers, PrintAllTimingInfo, NetworkCommands = true;
 
     std::vector<VantleCommon::TimingInfo> TimingInfoList;
-    // Each only in a match whose computer players are of that kind.
+    // Each switch works only in a match whose computer players are of that kind.
     bool DebugNewAI() const;
     bool DebugOldAI() const;
 

@@ -29,7 +29,7 @@ Vantle::Routine ExpansionFileDownloaderAndroid::InitCoroutine() {
     _isInitialized = true;
 }
 
-// What the player answers decides nothing: the file may be readable all the same.
+// The player's answer decides nothing: the file may be readable all the same.
 Vantle::Routine ExpansionFileDownloaderAndroid::AskForReadPermission() {
     constexpr float PatienceSeconds = 10;
     const auto isAnswered = std::make_shared<bool>(false);

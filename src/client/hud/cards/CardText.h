@@ -22,7 +22,7 @@ std::string AuthorLine(std::string_view author);
 bool UsesDropCaps();
 // All bytes of the first character, with the quotation mark that may stand before it.
 std::string_view DropCap(std::string_view text);
-// What follows it. The apostrophe of "I've" stays one, though it now comes first.
+// The text after the drop cap. The apostrophe of "I've" stays one, though it now comes first.
 std::string AfterDropCap(std::string_view text);
 
 // The labels among which a text is divided that flows around its first letter.

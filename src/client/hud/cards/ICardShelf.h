@@ -28,7 +28,7 @@ public:
     virtual bool IsOpen() const = 0;
     virtual bool ShowingLocalPlayerCreature() const = 0;
     virtual bool IsShowingInventory() const = 0;
-    // Those for followers, or those for what is equipped, by their index.
+    // The slots for followers or for equipment, by their index.
     virtual std::vector<UICardSlot*> Slots(QuorvelEngine::CardAction kind) const = 0;
 
     // Both show the local hero's inventory at full distance: the first by itself, the second only to be

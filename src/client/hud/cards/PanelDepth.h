@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// That of the nearest panel on or above an object, with those of all panels above it; 0 without any.
+// The depth of the nearest panel on or above an object, with those of all panels above it; 0 without any.
 inline int FinalDepthAt(const Vantle::Transform& transform) {
     const Vantle::UIPanel* panel = Vantle::UIPanel::Of(transform);
     return panel ? panel->FinalDepth() : 0;

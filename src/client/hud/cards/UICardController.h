@@ -130,7 +130,7 @@ public:
     void SetSymbolGlowEnabled(bool enabled);
     CardGlowState CardGlowEnabled() const { return _cardGlowState; }
     void SetCardGlowEnabled(CardGlowState state);
-    // Those of the peril, or else the card's own, in place of the ones that it shows.
+    // Shows the symbols of the peril, or else the card's own, in place of the present ones.
     void SetPerilSymbolsEnabled(bool symbolsEnabled, const QuorvelEngine::Peril* peril = nullptr);
     // Says why the card can't be dropped here, by a key or a text. Always false, for a refusal to return.
     bool Refuse(std::string_view reason);
@@ -139,7 +139,7 @@ public:
     // Says something for a moment.
     void Remark(std::string_view text);
 
-    // Both end with the handler, and then with the widget.
+    // Both effects end with the handler, and then with the widget.
     void PlayBurnEffect(std::function<void()> completionHandler = nullptr, float durationModifier = 1);
     void PlayDevourEffect(std::function<void()> completionHandler = nullptr, float durationModifier = 1);
     void CancelBurnEffect();

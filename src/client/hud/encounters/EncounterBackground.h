@@ -22,7 +22,7 @@ public:
     float BackgroundEaseScale = 8000;  // the size of the open mask
 
     void Prepare(bool withKingsMask);
-    // Each cuts the other short, which then doesn't take its last steps.
+    // Opening and closing cut each other short: the older one doesn't take its last steps.
     void Open(bool switchToEncounter, bool snap);
     void Close(std::function<void()> onFinished);
     void CloseAtOnce();

@@ -339,7 +339,7 @@ std::string EncounterVisualizeState::NameOfSource(CombatantType combatant) const
     return card ? card->CardAsset()->LocalizedName() : "";
 }
 
-// Both sides at once, a card after another.
+// Dismisses the cards of both sides at once, one after another.
 Routine EncounterVisualizeState::DismissVisualizedCards() {
     for (size_t i = 0; i < std::max(_shown[0].Cards.size(), _shown[1].Cards.size()); ++i) {
         for (CombatantType side : BothCombatants) {

@@ -101,7 +101,7 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
             Announce("STATUSFEED_DECKSHUFFLED_" + Common::ToUpper(NameOf(type)));
     });
 
-    // What is said.
+    // What the King and the players say.
 
     On<KingsDeclaration::Message::Begin>([this](KingsDeclaration* declaration) {
         if (declaration->Type() == KingsDecType::Double && declaration->KingsDecChooser())

@@ -135,7 +135,7 @@ void StatusFeed::PlaceLines() {
     ClipLowerEdge(upperEdge);
 }
 
-// What the window's lower edge would cut is left out: a row of letters for whoever scrolls, else a whole
+// Text that the window's lower edge would cut is left out: a row of letters for whoever scrolls, else a whole
 // line.
 void StatusFeed::ClipLowerEdge(float upperEdge) {
     const float height = PanelAnchor->Height();

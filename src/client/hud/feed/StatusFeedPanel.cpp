@@ -76,7 +76,7 @@ void StatusFeed::ToggleExpandButtonPressed() {
     const auto* element = SceneObject().Component<UIPrologueElement>();
     if (!_toggleEnabled || (element && !element->Shown())) return;
     constexpr int StateCount = 4;
-    // What the player has chosen is what the game states give back.
+    // The game states give back the size that the player has chosen.
     _previousExpandState = StatusFeedExpandState((int(_expandState) + 1) % StateCount);
     GoToExpandState(_previousExpandState);
 }

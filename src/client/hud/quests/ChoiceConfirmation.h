@@ -30,7 +30,7 @@ private:
     SAVED_RECORD(ChoiceConfirmation)
 };
 
-// That of the rumours, whose cards also stand further apart under fingers.
+// The confirmation of the rumours, whose cards also stand further apart under fingers.
 class UIQuestRumoursPanelMobile : public ChoiceConfirmation {
 public:
     float CardSpacingAdjustmentTablet = 15, CardSpacingAdjustmentPhone = 44;
@@ -41,7 +41,7 @@ protected:
     SAVED_RECORD(UIQuestRumoursPanelMobile)
 };
 
-// That of the King's declarations.
+// The confirmation of the King's declarations.
 class UIKingsDecPrestigeLeaderPanelMobile : public ChoiceConfirmation {};
 
 }  // namespace Veskaran::QuorvelVantle

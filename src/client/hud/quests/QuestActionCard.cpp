@@ -98,7 +98,7 @@ void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest&
         ChallengeLabel->SetText(action.OverrideChallengeLabelText);
     else if (const Card* required = action.Prerequisite.GetRequiredCard(&hero))
         ChallengeLabel->SetText(GameDatabase::Lookup<CardAsset>(required->AssetId)->LocalizedName());
-    // What is for sale asks for no card.
+    // A purchase asks for no card.
     const bool isThanksToCard = action.Prerequisite.GetRequiredCard(&hero) != nullptr;
     Kept->SetActive(isThanksToCard);
     SceneObject().Component<ToolTipHoverController>()->SetEnabled(isThanksToCard);

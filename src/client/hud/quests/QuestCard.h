@@ -55,7 +55,7 @@ protected:
     // Leaves the picture out where there is none.
     void ShowBonus(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId card,
                    const std::string& phrase);
-    // What the bonus gives as well is added to it, so that nobody asks whether he gets it once or twice.
+    // A reward of the bonus's kind is added to the bonus, so that nobody asks whether he gets it twice.
     void SetupDefaultRewards(const QuorvelEngine::QuestInfo& info, const QuorvelEngine::QuestAction* action,
                              QuorvelEngine::QuestRewardInfo* bonus = nullptr);
     static void ShowSprite(Vantle::UISprite& sprite, std::string_view name);

@@ -97,7 +97,7 @@ void UIQuestDialoguePanel::ShowQuestActionOptions(Quest* quest, Callback onSelec
 void UIQuestDialoguePanel::ShowStory() {
     const Quest& quest = *_currentQuest;
     const QuestInfo& info = *quest.QuestInfo();
-    // What nobody was sent to find may open right after a quest.
+    // Encounters that nobody was sent to find may open right after a quest, and say where they come from.
     const std::string origin = info.Type == QuestType::Encounter  ? "BY_CHANCE"
                                : info.Type == QuestType::Merchant ? "OF_MERCHANT"
                                                                   : "";
@@ -155,7 +155,7 @@ void UIQuestDialoguePanel::CreateCards() {
         {QuestActionType::Test, TestActionCardTemplate},
         {QuestActionType::Default, DefaultActionCardTemplate},
         {QuestActionType::Unlockable, UnlockableActionCardTemplate}};
-    // What the hero has no money for lies there as well, so that he sees what it would cost.
+    // Actions that the hero has no money for lie there as well, so that he sees what they would cost.
     const Hero* hero = _currentQuest->Player()->Hero();
     std::vector<const QuestAction*> actions = _currentQuest->PotentialActionList();
     for (const QuestAction& action : _currentQuest->QuestInfo()->Actions)

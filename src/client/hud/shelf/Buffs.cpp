@@ -31,7 +31,7 @@ namespace {
 
 using Buffs = std::vector<Buff>;
 
-// What is worn or follows is seen on the shelf instead.
+// Worn items and followers are seen on the shelf instead.
 bool IsSpentCard(const Card* card) {
     if (!card) return false;
     if (card->Type() == CardType::Item) return card->Action() == CardAction::Instant;

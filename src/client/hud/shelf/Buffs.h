@@ -21,7 +21,7 @@ struct Buff {
     std::vector<Source> Cards;
 };
 
-// Each once: all cards of a type share theirs, and so do all pacts.
+// Each buff once: all cards of a type share theirs, and so do all pacts.
 std::vector<Buff> BuffsOf(const QuorvelEngine::Creature& creature);
 // How long a status still lasts; empty when no count of turns ends it.
 std::string LastingText(const QuorvelEngine::Creature& creature, QuorvelEngine::SpecialStatusType status);

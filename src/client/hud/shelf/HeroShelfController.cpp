@@ -187,7 +187,7 @@ void HeroShelfController::OnEncounterRenderingActiveChanged(bool isActive) {
     isActive ? ShowHideTween->Hide() : ShowHideTween->Show();
 }
 
-// What it shows.
+// What the shelf shows.
 
 void HeroShelfController::ActivateShelfInfoPanel(HeroShelfInfoPanel page) {
     _page = page;

@@ -15,11 +15,11 @@ namespace Hud {
 
 // Null without a match.
 QuorvelEngine::Creature* LocalCreature();
-// Those that it began and those that it was offered, by the seats of who began them.
+// The pacts that the creature began or was offered, by the seats of who began them.
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
 // What the pact means to one of its members, with the other named.
 std::string PactText(const QuorvelEngine::PactEffect& pact, bool isForInitiator);
-// Who killed a Wanted hero and fell as well: only the living claim a bounty. Null if it ended otherwise.
+// The hunter who killed a Wanted hero and fell as well: only the living claim a bounty. Null without one.
 QuorvelEngine::Creature* UnpaidHunter(const QuorvelEngine::Creature& wanted);
 // The King's last declaration, unless it was over at once.
 const QuorvelEngine::KingsDeclarationInfo* LawInForce();

@@ -167,7 +167,7 @@ void UIActionPointsDisplay::OnUpdate() {
     if (turns.HasHadTurn(BaseGame::Instance()->LocalPlayer())) _phaseOfTurn = turns.PhaseCount();
     const bool isOnTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     const int left = isOnTurn ? hero->CreatureStats()->ActionPoints() : PointsOfNextTurn();
-    // What an item adds during the turn is there from the next one on, and shown from then on.
+    // Points that an item adds during the turn are there from the next turn on, and shown from then on.
     if (!isOnTurn) _given = left;
     if (_given == 0) _given = hero->CreatureStats()->RefillActionPoints();
     _given = std::max(_given, left);

@@ -48,7 +48,7 @@ private:
 class UIBuffBarController : public UIBuffCollectionController {
 public:
     float ItemWidth = 30, MaxWidth = 1000;
-    // What the row has no room for goes on in rows above it, leftwards from that place.
+    // Buffs that the row has no room for go on in rows above it, leftwards from that place.
     int RowLength = 1000, UpperRowLength = 1;
     Vantle::Vector2 UpperRowStart;
     // Lies below those rows, and is so large for a single icon.

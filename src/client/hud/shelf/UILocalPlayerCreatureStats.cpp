@@ -118,7 +118,7 @@ void UILocalPlayerStatChangeController::Advance(Rising& rising, bool isCovered) 
 void UILocalPlayerStatChangeController::OnUpdate() {
     // Beside the decks the numbers stay in sight, and say what can be paid for.
     const bool isCovered = IsUp(Foreground::Page) && !IsUp(Foreground::Decks);
-    // What was rising when the player opened his menu has been seen, and goes on where it was.
+    // A number that was rising when the player opened his menu has been seen, and goes on where it was.
     const bool isInMenu = OverlayUI::HasInstance() &&
                           !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
     for (Rising& each : _rising)

@@ -33,7 +33,7 @@ public:
     FMODAudioEvent PromptEndTurnSpinnerSound;
     FMODAudioEvent EndTurnSound;  // the button's own click comes too late for one: by then it is disabled
 
-    // Each takes back one hide. Hides that are still open when the turn ends are forgotten.
+    // Showing the button takes back one hide. Hides that are still open when the turn ends are forgotten.
     void ShowEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete);
     void HideEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete,
                            GameState* triggeringState);

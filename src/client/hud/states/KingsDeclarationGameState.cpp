@@ -100,7 +100,7 @@ void KingsDeclarationGameState::EndChoice() {
     DeclarationPanel().StopAsking();
 }
 
-// This choice isn't an action of the player, who may be away.
+// A choice at the end of the time isn't an action of the player, who may be away.
 void KingsDeclarationGameState::OnTimeUp(const KingsDeclaration& declaration) {
     MatchPresenter::ChooseDeclaration(declaration);
     EndChoice();

@@ -34,7 +34,7 @@ const ToolTipAsset* ExplanationOf(std::string_view url) {
     return status ? GameDatabase::Lookup<ToolTipAsset>(status->ToolTip) : nullptr;
 }
 
-// Each once, in the order of the text.
+// Each term once, in the order of the text.
 std::vector<const ToolTipAsset*> TermsIn(const UILabel& label) {
     std::vector<const ToolTipAsset*> terms;
     const std::string& text = label.Text();

@@ -32,7 +32,7 @@ protected:
     // Face up, and deaf to input; null where the address names nothing.
     virtual Vantle::SceneObject* CreateCard(std::string_view url) = 0;
     virtual Vantle::Vector2 CardSize() const = 0;
-    // What is pointed at, where the card hangs.
+    // The place that is pointed at, where the card hangs.
     Vantle::Vector2 PointedPlace() const;
 
     bool ProcessURL(std::string_view url) override;

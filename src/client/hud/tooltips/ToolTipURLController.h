@@ -39,7 +39,7 @@ protected:
     // Whether the address names something that can be shown.
     virtual bool ProcessURL(std::string_view url);
     virtual void ProcessIsOver(bool isOver);
-    // What follows the scheme.
+    // The address without its scheme.
     std::string_view IdOf(std::string_view url) const {
         return Links::Unquote(url).substr(URLPrefix().size());
     }

@@ -49,7 +49,7 @@ void UIRankBadge::OnWake() {
     ScaleBadgePart(_banner, 0);
 }
 
-// What it shows.
+// What the badge shows.
 
 bool UIRankBadge::TakeRank(int rank) {
     if (rank < RankConfigAsset::DefaultRank || !RankConfig() || rank > RankConfig()->MaxRank) {

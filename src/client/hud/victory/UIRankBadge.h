@@ -64,7 +64,7 @@ private:
 
     Vantle::WeakReference<Vantle::UISprite> _badge;
     bool _useSmallSprite = false;
-    // Each child of these is a socket, and its first child the star. All that follow are optional.
+    // Each child of a container is a socket, and its first child the star. All that follow are optional.
     Vantle::WeakReference<Vantle::Transform> _starsContainer4, _starsContainer8, _starsContainer16, _banner;
     Vantle::WeakReference<ParticleSystemController> _badgeGlintParticle;
     Vantle::Prefab _indicatorPrefab, _flipParticle, _starRevealParticle, _starRemoveParticle, _bannerParticle;

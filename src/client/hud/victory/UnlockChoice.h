@@ -32,8 +32,8 @@ QuorvelEngine::LoadoutItemUnlockType UnlockTypeForWinType(QuorvelEngine::Victory
 std::vector<UnlockProgress> AmuletProgress(const QuorvelEngine::PlayerGameplayRecord& record);
 std::vector<UnlockProgress> SignetRingProgress(const QuorvelEngine::PlayerGameplayRecord& record);
 
-// Which one a page shows: one that was just earned, or else the first of the nearest. Of several just earned
-// it is the last amulet, but the first ring.
+// The unlock that a page shows: one that was just earned, or else the first of the nearest. Of several just
+// earned it is the last amulet, but the first ring.
 std::optional<UnlockProgress> NextAmuletToUnlock(const std::vector<UnlockProgress>& amulets);
 std::optional<UnlockProgress> NextSignetRingToUnlock(const std::vector<UnlockProgress>& rings);
 

@@ -43,7 +43,7 @@ private:
     void PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const;
     void ShowWinner(const QuorvelEngine::Player& winner) const;
 
-    // That of None serves the types that have none.
+    // The banner of None serves the types that have none.
     std::map<QuorvelEngine::VictoryType, VictoryTypeBanner> _victoryTypeBanners;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _onlyInVictory, _onlyInDefeat;
     Vantle::WeakReference<Vantle::SceneObject> _banner, _winner;

@@ -89,7 +89,7 @@ void VictorySignetsAmuletsController::ConfigureLock() {
     _lockAnim->Play("Shut");
 }
 
-// What was earned alone has the page for itself. With few others, all stands further apart.
+// An amulet or ring that was earned alone has the page for itself. With few others, all stands further apart.
 void VictorySignetsAmuletsController::MakeRoomForOthers() const {
     constexpr float Rows = 4, HalfRow = 26;
     for (Vantle::Transform* row : _others->Children()) Vantle::World::Destroy(row->SceneObject());

@@ -60,7 +60,7 @@ void VictoryStudy::Decide(Game& game) const {
     game.SetWinner(winner);
 }
 
-// What the computer player would have done next finds him busy.
+// The chosen winner confronts the King in place of the action that its computer player had in mind.
 void VictoryStudy::OnRivalActs(QuorvelEngine::AIPlayer* player) {
     if (player != ChosenWinner()) return;
     _messages.Clear();

@@ -13,7 +13,7 @@ class PresetRolls : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGa
 public:
     using Symbols = std::vector<QuorvelEngine::DiceSymbol>;
 
-    // What is set while an encounter of that kind is under way goes with it, unused.
+    // Symbols that are set while an encounter of that kind is under way go with it, unused.
     void SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols defenderSymbols);
     void SetPresetRollResultSymbols(Symbols perilSymbols) { _perilSymbols = std::move(perilSymbols); }
 

@@ -165,7 +165,7 @@ void PrologueAct1StateController::OnPrepareToTakeAction(const TransactionPtr& tr
 
 void PrologueAct1StateController::PlayCombatTip(std::string_view keyFormat, const std::string& assetId,
                                                 const TransactionPtr& transaction) {
-    // What the second quest may have won has no tip.
+    // A card that the second quest may have won has no tip.
     const std::string tip = Common::Format(keyFormat, assetId);
     if (!SequenceManager::HasSequence(tip)) return;
     if (std::ranges::count(_saved.DisplayedCommsAssetIdList, assetId) > 0) return;

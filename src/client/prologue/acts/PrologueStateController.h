@@ -136,7 +136,7 @@ protected:
     }
     int CurrentState() const { return _data.State; }
 
-    // What the act keeps in a save, beside what all keep.
+    // What the act keeps in a save, beside what all acts keep.
     virtual Common::MemberValue ActData() = 0;
     // Makes the listeners, none of them registered.
     virtual void ListListeners() = 0;

@@ -36,7 +36,7 @@ Rect PlaceOfHero() {
 
 const QuorvelEngine::Tile* OwnTile() { return LocalHero::Creature().GetTile(); }
 
-// What lies in wait there is often what a speech is about.
+// The tile that the hero enters next. Speeches are often about what lies in wait there.
 const QuorvelEngine::Tile* NextStep() {
     return LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
 }
@@ -73,7 +73,7 @@ Rect PlaceOfTile(const QuorvelEngine::Tile* tile) {
 
 std::vector<Rect> NotePlace::KeptClear() {
     std::vector<Rect> places = PrologueMenuController::Instance()->PlacesToKeepClear();
-    // What a card says of why it came back.
+    // The remarks by which cards say why they came back.
     if (const auto* hand = UILocalPlayerHandController::Find())
         for (const UICardController* card : hand->CardControllers()) {
             const auto* remark = card ? &*card->CardValidationErrorController : nullptr;

@@ -39,7 +39,7 @@ public:
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a
     // line which waits for a click ends with the line that replaces it.
     void Show(const AdvisorLine& line, QuorvelEngine::TransactionPtr advisorTransaction = nullptr);
-    // What is being said, for a player who has taken up another device.
+    // Puts the present speech into other words, for a player who has taken up another device.
     void Reword(std::string_view text);
     void Hide();
     void OnContinueSelected() { _continued = true; }

@@ -17,7 +17,7 @@ public:
     SequenceElementText Prompt;
     UIFocusPromptLocation PromptLocation = UIFocusPromptLocation::Default;  // beside an element
     UIFocusPromptLocation ContinueLocation = UIFocusPromptLocation::Default;
-    // What is lifted for this step, and what stays lifted after it.
+    // The elements that are lifted for this step, and those that stay lifted after it.
     std::vector<std::string> TempFocusElementKeys, PersistentFocusElementKeys;
     bool AttachPromptToFirstElement = true;
     std::string PromptElementKey;  // otherwise

@@ -124,7 +124,7 @@ Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
 Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     PrologueMenuController& menus = *PrologueMenuController::Instance();
     const bool speaks = !Advice.TextId.empty();
-    // What is told of the hero is read first.
+    // Notices about the hero are read first.
     while (speaks && IsUp(Foreground::Speaker | Foreground::Lesson | Foreground::Moment))
         co_await Vantle::NextFrame();
     Vantle::Hold floor;

@@ -4,7 +4,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What takes time accepts the transaction, and completes it when it is done.
+// A trigger that takes time accepts the transaction, and completes it when it is done.
 using SequenceTriggerDelegate = void (*)(TriggerSequenceElement& step,
                                          const QuorvelEngine::TransactionPtr& done);
 

@@ -44,7 +44,7 @@ std::string EarnedKey(const std::string& account, const InventoryAsset& item) {
     return "Earned" + account + "." + item.AssetIdString();
 }
 
-// Which account has earned it last, for the player's others.
+// The key of the account that has earned the item last, for the player's others.
 std::string EarnerKey(const InventoryAsset& item) { return "EarnedBy." + item.AssetIdString(); }
 
 void NoteEarned(const InventoryAsset& item) {
@@ -55,8 +55,8 @@ void NoteEarned(const InventoryAsset& item) {
     if (!id.empty()) SaveGame::Instance()->SetString(Category, EarnerKey(item), id);
 }
 
-// What was earned without an account goes into the first that is signed in to, and what one of the player's
-// own has earned into all of them.
+// Items that were earned without an account go into the first that is signed in to, and those of one of the
+// player's accounts into all of them.
 void GrantNotedItems(Inventory& inventory) {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& store = *SaveGame::Instance();

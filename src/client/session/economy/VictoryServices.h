@@ -41,7 +41,7 @@ public:
     virtual bool CommendationsEnabled() const;
     // Without a room, no message is sent and none arrives.
     virtual bool IsInRoom() const;
-    // These three go to every peer, this one included.
+    // Commendations go to every peer, this one included.
     virtual void StartCommendations();
     virtual void EndCommendations();
     virtual void SendCommendation(const Player& target);

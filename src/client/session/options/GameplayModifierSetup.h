@@ -19,7 +19,7 @@ public:
     using Selection = std::pair<const Modifier*, Option*>;
 
     static GameplayModifierSetup& Of(bool isMultiplayer);
-    // Those that offer a choice, in the database's order.
+    // The modifiers that offer a choice, in the database's order.
     static std::vector<const Modifier*> ModifiersOfType(ModifierType type);
 
     bool HasSavedValuesOfType(ModifierType type) const { return !_selections[size_t(type)].IsEmpty(); }

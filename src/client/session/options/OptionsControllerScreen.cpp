@@ -65,7 +65,7 @@ void OptionsController::RestoreScreen() {
     } else if (!StartsInFirstWindow()) {
         const bool fullScreen = FullScreenArgument().value_or(StoredOptions::Read(kFullScreenTag, true));
         const auto stored = ParseResolution(StoredOptions::Read<std::string>(kResolutionTag, ""));
-        // What another screen has stays chosen for it.
+        // A resolution that only another screen has stays chosen for that screen.
         if (!stored || !SetResolution({stored->Width, stored->Height, 0}, fullScreen))
             Screen::SetResolution(CurrentResolution().Width, CurrentResolution().Height, fullScreen);
     }

@@ -21,7 +21,7 @@ public:
     Vantle::Vector3 GetUIGridItemPosition(const Vantle::UIWidget& widget);
     void Clear(Vantle::UIWidget& widget);
 
-    // These replace what stood in the place, and give null for an item without a model.
+    // A shown item replaces what stood in its place. Null for an item without a model.
     InventoryItemModel* ShowItemInGrid(const Item& item, Vantle::UIWidget& targetRenderWidget);
     InventoryItemModel* AddItemToTransmogrify(const Item& item, Vantle::UIWidget& slot);
     InventoryItemModel* AddItemToChestSlot(const Item& item);

@@ -73,7 +73,7 @@ public:
     bool GridSelectEnabled() const;
     void SetItems(const ItemFilter& newFilter, const InventoryAsset* assetToShowInPage = nullptr);
     void RefreshInventory();
-    // What the player has of it, less what the sub-screen has put aside.
+    // How many of the item the player has, less those that the sub-screen has put aside.
     int CountLeft(const InventoryAsset* asset) const;
     void UpdateGridCounts() const;
     void ShowItemGrid(bool show);
@@ -95,7 +95,7 @@ public:
     void ShowTooltipPanel(bool show) const;
     void ShowBackButton(bool show);
     void ShowSelectButton(bool show);
-    // This layout has no such button.
+    // The inventory's layout has no button for the store.
     void ShowItemStoreButton(bool) const {}
     void UpdateBackButtonText(std::string_view text) const;
     void PlayConfirmSound() const { ConfirmUISound.PlayOneShot(); }

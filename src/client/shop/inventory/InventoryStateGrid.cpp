@@ -39,7 +39,7 @@ void InventoryState::SetUpGrid() {
     _nextButton->Clicked.Add(this, &InventoryState::OnNextPageSelect);
 }
 
-// What is listed.
+// What the grid lists.
 
 void InventoryState::ShowItems() {
     ShowItemGrid(true);

@@ -23,7 +23,7 @@ public:
     const QuorvelEngine::StoreCategoryAsset& Category() const { return *_category; }
     void Select() { SetSelected(true); }
     void Deselect() { SetSelected(false); }
-    // What it has once it has grown or shrunk.
+    // The tab's width once it has grown or shrunk.
     float Width() const { return _isSelected ? _expandedWidth : _tabWidth; }
     void SetXPos(float x) const;
     void RefreshTitle() const;

@@ -303,8 +303,8 @@ void StorePanel::UpdateCategory(const StoreCategoryAsset* category, const StoreI
         _gridController->RepositionGrid();
     }
     StoreItemPtr chosen = _pages.Find(category, entry);
-    // What was just bought may have left the featured page. It stays in view, but a gamepad's mark needs a
-    // cell.
+    // An entry that was just bought may have left the featured page. It stays in view, but a gamepad's mark
+    // needs a cell.
     if (!chosen && entry)
         chosen = InputController::Instance()->IsController() ? _gridController->ItemAtLastPlace()
                                                              : _pages.Find(entry->CategoryAsset(), entry);

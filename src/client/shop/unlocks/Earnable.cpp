@@ -27,7 +27,7 @@ bool IsVeteranAchievement(const AchievementAsset& achievement) {
     return achievement.AssetId() == GameDatabaseAssetId(QuorvelEngine::Achievement::ManyMatchesWon);
 }
 
-// Those of the type that have a condition.
+// The loadout items of the type that have a condition.
 std::vector<const LoadoutItemAsset*> UnlockableLoadoutItems(const Catalog& catalog, const std::string& type) {
     std::vector<const LoadoutItemAsset*> items;
     for (const CatalogItem* entry : catalog.GetUnlockableCatalogItemsOfType(type)) {

@@ -41,7 +41,7 @@ bool NeedsLogin() {
     return IsAccountAtRisk() || (Platform::IsMobilePlatform() && !Account::Current().IsLoggedIn());
 }
 
-// That of the first thing in it, which may be a currency; empty, with a warning, where there is none.
+// The picture of a drop's first thing, which may be a currency; empty, with a warning, where there is none.
 std::string FreeDropPicture(const InventoryAsset& drop) {
     const std::string id = drop.AssetIdString();
     if (!MetaGame::Instance()->Service<Catalog>()->FindItem(id))

@@ -19,7 +19,7 @@ public:
     void Setup(std::vector<Earnable> earnables, std::string_view assetTypeString);
     void Next() { Turn(1); }
     void Prev() { Turn(-1); }
-    // This and turning the pages end the showing of the last claim's outcome.
+    // Claiming and turning the pages end the showing of the last claim's outcome.
     void Claim();
     bool CanClaim() const;
     // Whether the gamepad is at this panel.

@@ -16,7 +16,7 @@ struct Flight {
 
     // Activates the object, which couldn't hear the notice otherwise.
     Vantle::Tween FlyIn(Vantle::Transform& trans, const Vantle::Vector3& pos = {}) const;
-    // What stands at FlyBotPos already is put at its place without a word.
+    // An object that stands at FlyBotPos already is put at its place without a flight and its notices.
     Vantle::Tween FlyOut(Vantle::Transform& trans, const Vantle::Vector3& pos) const;
     Vantle::Tween FlyOut(Vantle::Transform& trans) const { return FlyOut(trans, FlyBotPos); }
     // A fly-in that takes no time.

@@ -12,7 +12,7 @@ public:
     [[nodiscard]] Vantle::Hold Open() { return _open.Take(); }
     // By one that lies over all the others.
     [[nodiscard]] Vantle::Hold Cover() { return _covers.Take(); }
-    // Both also in the frame in which the last one has gone.
+    // Both answers still hold in the frame in which the last box has gone.
     bool AreBlocking() const;
     bool AreCovered() const;
 

@@ -35,7 +35,7 @@ public:
     // The same for a message, which lies over every other box: the answers of those wait.
     static bool IsCovered();
 
-    // These hold once, however often they are called.
+    // Block and Cover hold once, however often they are called.
     void Block();
     void Cover();
     void Release();

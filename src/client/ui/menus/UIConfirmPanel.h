@@ -42,7 +42,7 @@ public:
     void OfferOther(std::string_view text, std::function<void()> action);
     // After that: staying looks like the main answer.
     void AdviseToStay() { MarkStaying(true); }
-    // These two count once for each question, also while it slides in; the player's clicks only after that.
+    // An answer counts once for each question, even while the box slides in, and a player's click only later.
     void ConfirmSelected() { Choose(true); }
     void CancelSelected() { Choose(false); }
     // While the player has opened something else, the question waits out of sight.

@@ -314,7 +314,7 @@ void UILabelButtonMenu::HideTooltip() {
     _hideTooltip.reset();
 }
 
-// What a long press has explained stays until the next touch.
+// The explanation that a long press has shown stays until the next touch.
 void UILabelButtonMenu::OnPress(Vantle::SceneObject*, bool isDown) {
     if (isDown && InputController::Instance()->IsTouch()) UpdateTooltipText(nullptr);
 }

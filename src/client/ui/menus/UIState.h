@@ -22,7 +22,7 @@ public:
     virtual void StateBack() {}
     // Before the pause menu enters it: a screen that has a context sets it to InGame.
     virtual void PrepareInGame() {}
-    // Such a screen closes with the room in which the player waits.
+    // A screen that hangs on the room closes with the room in which the player waits.
     virtual bool HangsOnRoom() const { return false; }
 
 protected:

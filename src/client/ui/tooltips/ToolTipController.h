@@ -49,7 +49,7 @@ public:
     static void GiveWay();
     void Toggle() { IsCurrent() ? Hide() : Show(); }
 
-    // What these set stays, even when they are called before the component has started.
+    // An update stays, even when it comes before the component has started.
     void UpdateToolTip(Vantle::Prefab panel, std::string headingText, std::string bodyText);
     void UpdateToolTip(std::string headingText, std::string bodyText) {
         UpdateToolTip(Template ? Template : GenericTemplate, std::move(headingText), std::move(bodyText));

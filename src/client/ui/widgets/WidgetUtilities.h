@@ -13,7 +13,7 @@ class UIPopupList;
 
 namespace Veskaran::QuorvelVantle {
 
-// These two switch all children of an object, and leave the object itself alone.
+// ShowMenu and HideMenu switch all children of an object, and leave the object itself alone.
 void ShowMenu(const Vantle::SceneObject& menu);
 void HideMenu(const Vantle::SceneObject& menu);
 

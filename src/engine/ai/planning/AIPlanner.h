@@ -50,14 +50,14 @@ public:
     Pos MetaGoal() const { return _metaGoal; }
     void SetMetaGoal(Pos goal);
 
-    // Both search as a task of the client, and complete the transaction at its end. Without a place to go to,
-    // the search reaches as far as the hero's action points.
+    // A search runs as a task of the client, and completes the transaction at its end. Without a place to go
+    // to, the search reaches as far as the hero's action points.
     void PathTo(Pos toPos, TransactionPtr onCompleteTransaction);
     void Path(TransactionPtr onCompleteTransaction) {
         PathTo(Pos::InvalidPos, std::move(onCompleteTransaction));
     }
     bool IsPlanning() const { return _isPlanning; }
-    // Those of the last search, the best first.
+    // The paths of the last search, the best first.
     const std::vector<PlanningPath>& PlanningPaths() const { return _currentPlanningPaths; }
 
     // Following the plan. Nodes are null before its first and after its last.

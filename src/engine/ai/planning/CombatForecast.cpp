@@ -48,7 +48,7 @@ void ApplyBountyPower(const SimCreature& fighter, const BaseCreature& opponent) 
             StatusEffectDelegates::LockDiceForBounty(*effect, *hero, opponent);
 }
 
-// Which of the other's items it copies is drawn when the fight begins.
+// The item that a fighter copies from its opponent is drawn when the fight begins.
 bool MayCopyItem(const Creature& fighter, const Creature& opponent) {
     return fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(
                SimplePersistentEffectType::CopyItem) &&

@@ -12,8 +12,8 @@ struct CombatForecast {
         // when the fight begins may add more.
         int Dice = 0;
         bool MayHaveMore = false;
-        // What the stat that he fights with and more Rot than the other's bring. The rest comes from cards
-        // and powers.
+        // Dice from the stat that the fighter uses, and from more Rot than the opponent's. The rest comes
+        // from cards and powers.
         CreatureStatsType Stat = CreatureStatsType::Fight;
         int FromStat = 0, FromRot = 0;
     };

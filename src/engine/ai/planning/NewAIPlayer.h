@@ -19,7 +19,7 @@ public:
     INNER_ENUM(MetaGoal, int, None, DefendKing, Quest, GainPrestige, GainCombatStrength, GainSpiritStones,
                GainRot, EnterPalace, AttackKing)
 
-    // What it has seen of one seat.
+    // What the player has seen of one seat.
     struct PlayerRelation {
         QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;
         bool LastActionWasHostile = false;
@@ -118,7 +118,7 @@ private:
     std::unique_ptr<QuorvelEngine::SimPlayer> _simPlayer;
     Common::OrderedMap<PlayerId, std::unique_ptr<QuorvelEngine::SimPlayer>> _simPlayers;
     Common::OrderedMap<InstanceId, std::unique_ptr<SimCreature>> _simNPCs;
-    // What it had learned of its cards when its last turn ended; no search changes what is saved.
+    // What the player had learned of its cards when its last turn ended; no search changes what is saved.
     CardValues _serializedCardValues;
     QuorvelEngine::AIPlanner::PlannedPlays _serializedPlannedPlays;
 

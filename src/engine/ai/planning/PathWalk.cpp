@@ -30,7 +30,7 @@ void PathWalk::Move(const PlanningNode& node) {
     _hasFailed =
         own.SimulateTileEncounter(node.Tile, TileEncounterType::SimApplyActiveMove).TileEncounterResult ==
         TileEncounterResult::Failure;
-    // What fails in a later turn can still be planned anew.
+    // A step that fails in a later turn can still be planned anew.
     if (_hasFailed) _path.IsInvalid = own.SimCreature().SimCreatureStats().ActionPoints() >= 0;
 }
 

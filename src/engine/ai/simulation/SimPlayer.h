@@ -56,7 +56,7 @@ public:
     SimChangeResult SimulateTileEncounter(Tile* tile, TileEncounterType encounterType);
     void ForgetKeptResults() { _tileCachedSimResults.Clear(); }
 
-    // Both leave the copies as they were, and what they find out in the node.
+    // Both simulations leave the copies as they were, and what they find out in the node.
     void RunPerilSim(PlanningNode& node);
     void RunCombatSim(PlanningNode& node);
     // Each die is taken to fill a slot one time in six.

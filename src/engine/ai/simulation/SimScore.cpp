@@ -37,7 +37,7 @@ SimScore SimScore::Subtract(const SimScore& originScore) const {
     return change;
 }
 
-// Those of the category that the origin doesn't have.
+// Adds the terms of the category that the origin doesn't have.
 void SimScore::AddNewTerms(const SimScore& score, const SimScore& originScore, std::string_view closing) {
     const std::string opening = Opening + std::string(closing.substr(Closing.size()));
     bool isInside = false;

@@ -35,7 +35,7 @@ void BasePlayer::AddCard(Card* newCard, CardSource cardSource, CardDisplayState 
     if (!newCard) return;
     if (!IsSim()) {
         newCard->SetSource(cardSource);
-        // Whatever had claimed it elsewhere has come to nothing.
+        // Whatever had claimed the card elsewhere has come to nothing.
         newCard->SetReservedForNetworkEvent(false);
     }
     _cards.push_back(newCard);

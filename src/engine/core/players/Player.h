@@ -208,7 +208,7 @@ private:
     InstanceId _serializedHeroId;
     QuorvelEngine::Creature* _creature = nullptr;
 
-    // What others wait for. A second request replaces the first without completing it.
+    // Transactions that others wait for. A second request replaces the first without completing it.
     GameFlowTransactionPtr _drawCardsTransaction;
     GameFlowTransactionPtr _forceChooseRumourTransaction;
     GameFlowTransactionPtr _completeStartTurnTransaction;

@@ -83,7 +83,7 @@ CreatureStatsChange BaseCreatureStats::UpdateModifiedStat(Stat type, int unclamp
     return report;
 }
 
-// Each of these changes runs the whole path again and is announced before the change that led to it.
+// Each follow-up change runs the whole path again and is announced before the change that led to it.
 void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int oldHealth, bool triggerDeath) {
     if (change.Type() == Stat::Health && oldHealth > 0 && IsDead()) {
         _healthChangeSource = change.HealthChangeSource();
@@ -93,7 +93,7 @@ void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int ol
         if (triggerDeath) BaseCreature()->Kill(_healthChangeSource);
     }
     if (change.Type() == Stat::RefillActionPoints) {
-        // What is gained during the creature's own turn counts from the next refill on.
+        // An amount that is gained during the creature's own turn counts from the next refill on.
         if (change.Change() < 0 || BaseCreature()->TurnState() == TurnState::OffTurn)
             ChangeStatRelative(Stat::ActionPoints, change.Change(),
                                {.ResourceSource = ResourceSource::ActionPointRefill});

@@ -70,8 +70,7 @@ public:
     virtual CreatureStatsChange UpdateModifiedStat(CreatureStatsType type, int unclampedChange,
                                                    const StatChangeCause& cause);
 
-    // What this creature loses goes to the stealer, as part of the transaction's completion if there is one.
-    // They return the loss.
+    // Returns the loss, which goes to the stealer, as part of the transaction's completion if there is one.
     virtual CreatureStatsChange StealStatViaCard(int amount, CreatureStatsType type,
                                                  BaseCreatureStats* stealer, Card* card,
                                                  CreatureStealType stealType,

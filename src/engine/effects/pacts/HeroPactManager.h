@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelEngine {
 class BaseHeroPactManager : public Common::SavedObject {
 public:
     EffectView<PactEffect> PactEffects() const { return _list.PersistentEffects(); }
-    // Those in which the hero is the target, then those that it began.
+    // The pacts in which the hero is the target, then those that it began.
     virtual std::vector<PactEffect*> PactsOfHero() const;
 
     // Null when the pact is refused.

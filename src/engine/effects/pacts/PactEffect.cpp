@@ -68,7 +68,7 @@ BaseHero* PactEffect::OtherHero(const BaseHero* us) const {
     return us == TargetBaseHero() ? InitiatingBaseHero() : nullptr;
 }
 
-// What it does.
+// What the pact does.
 
 bool PactEffect::CheckForBreakType(StatusEffectExpiryType type) const {
     return std::any_of(_breakConditions.begin(), _breakConditions.end(),

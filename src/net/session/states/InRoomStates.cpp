@@ -124,8 +124,8 @@ void InRandomRoomState::OpenRoom() {
     StartRoutine(LeaveDeadEnd());
 }
 
-// Those who wait alone give up their rooms at different times, and so find each other's. Where two wait here
-// and two there, one after the other goes over. Friends only go together, and later, so that others come
+// Players who wait alone give up their rooms at different times, and so find each other's. Where two wait
+// here and two there, one after the other goes over. Friends only go together, and later, so that others come
 // first.
 Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
     constexpr int RoundsOfFriends = 4;

@@ -19,7 +19,7 @@ public:
     using NetworkErrorCode = VantleCommon::NetworkErrorCode;
     using NetworkPlayerPtr = VantleCommon::NetworkPlayerPtr;
 
-    // Each is null where the platform has none.
+    // Each back-end is null where the platform has none.
     static VantleCommon::Matchmaking* Matchmaking() { return MultiplayerService::Matchmaking(); }
     static VantleCommon::Matchmaking* MatchmakingSecondary();
     static VantleCommon::Matchmaking* MatchmakingInvite();

@@ -18,7 +18,7 @@ constexpr int RoomSeats = MultiplayerController::RequiredPlayersToStart;
 
 }  // namespace
 
-// What all have in common.
+// What all searches have in common.
 
 void AbstractJoinRoomState::Enter(const std::string& roomName, JoinAs joinAs) {
     _roomName = roomName;

@@ -23,7 +23,7 @@ protected:
     virtual VantleCommon::Matchmaking* BackEnd() const { return Matchmaking(); }
     virtual VantleCommon::Matchmaking* SecondBackEnd() const { return MatchmakingSecondary(); }
     virtual bool JoinsAsPublic() const { return _joinAs == JoinAs::Unknown; }
-    // Both are false when the request can't be made.
+    // A request gives false when it can't be made.
     virtual bool Request(VantleCommon::Matchmaking& backEnd) = 0;
     virtual bool RequestSecondary(VantleCommon::Matchmaking& backEnd, const std::string& roomName);
     virtual void Done() = 0;
@@ -82,7 +82,7 @@ protected:
     void Done() override;
 };
 
-// This process is the room's server.
+// Makes this process the room's server.
 class CreateServerRoomState : public CreatePrivateRoomState {
 protected:
     VantleCommon::Matchmaking* SecondBackEnd() const override { return nullptr; }

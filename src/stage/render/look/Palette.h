@@ -8,7 +8,7 @@ namespace Vantle {
 
 // The colours of the light at one hour.
 struct Palette {
-    // These three count where no directional light shines.
+    // The sun's values count where no directional light shines.
     Color Sun;
     float SunStrength = 1;
     Vector2 SunAngles;  // in degrees: from behind the camera to the right, and upwards

@@ -35,7 +35,7 @@ std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQue
     return found;
 }
 
-// Its other paint leaves the memory: a coat is read anew when a model puts it on.
+// The paint of the model's coats leaves the memory: a coat is read anew when a model puts it on.
 std::shared_ptr<const ModelData> LoadBareModel(std::string_view name) {
     for (const KnownBundle& bundle : ModelBundles)
         if (const auto model = bundle.Load<ModelData>(name)) {

@@ -142,7 +142,7 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
         const Camera& camera = pass.Camera();
         Gl::Bind(canvas);
         Gl::Clear(canvas.Whole(), camera.Clear == CameraClear::Color ? camera.BackgroundColor : Color::Clear);
-        // What is kept must be whole, since panels come and go.
+        // A picture that is kept must be whole, since panels come and go.
         if (canKeep && _lastStill != signature) _covers.Shut(canvas.Whole());
         pass.DrawStill(canvas.Whole());
         // Only when it has come twice: a moving camera would pay for copies that are never used.

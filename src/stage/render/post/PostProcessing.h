@@ -36,7 +36,7 @@ private:
     float BlurAmount() const;
     bool IsTilted() const;
     bool HasFocus(const Camera& camera) const;
-    // These choose the keywords and values of the last pass.
+    // The functions below choose the keywords and values of the last pass.
     void AddBlur(Material& final, float amount, bool isKept);
     void AddFocus(Material& final, const ScenePass& pass);
     void AddGrading(Material& final);

@@ -12,7 +12,7 @@ public:
     ShaderProgram(std::vector<std::string> keywords, ShaderFeatures features)
         : _keywords(std::move(keywords)), _features(features) {}
 
-    // Those that a shader's text asks for.
+    // The features that a shader's text asks for.
     static ShaderFeatures FeaturesIn(std::string_view text);
 
     bool Is(const std::vector<std::string>& keywords, ShaderFeatures features) const {

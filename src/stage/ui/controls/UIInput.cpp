@@ -45,7 +45,7 @@ void UIInput::OnWake() {
     Show();
 }
 
-// What is proposed to the player before he comes to the field is selected, so that typing replaces it.
+// A text that is proposed to the player before he comes to the field is selected, so that typing replaces it.
 void UIInput::SetValue(std::string_view value) {
     const std::string wanted(value);
     _selectionStart = 0;

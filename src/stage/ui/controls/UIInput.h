@@ -39,7 +39,7 @@ public:
     void SetValue(std::string_view value);
     // An index in the value.
     int Caret() const { return _caret; }
-    // What lies between two such indexes; the caret is at the second.
+    // Selects what lies between two such indexes; the caret is at the second.
     void Select(int from, int to);
     // The line at the caret, in the world: its foot and its top.
     std::pair<Vector3, Vector3> CaretEnds() const;

@@ -36,7 +36,7 @@ public:
     // At once.
     void ResetPosition();
     void MoveRelative(Vector2 way);
-    // These glide, and stop at the ends.
+    // The moves below glide, and stop at the ends.
     void SpringTo(Vector2 contentPosition);
     void Scroll(float notches);
     void CenterOn(const Vantle::Transform& item);

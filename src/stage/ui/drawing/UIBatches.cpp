@@ -119,7 +119,7 @@ void UIBatches::Place(Placed& placed) const {
         placed.Snap = {0, widget.SnapsToPixels() ? (std::round(origin.y) - origin.y) / usual : 0, 0};
         return;
     }
-    // What is turned or scaled is made finer than it is seen, and in steps, so that it may keep growing.
+    // A turned or scaled widget is made finer than it is seen, and in steps, so that it may keep growing.
     const float scale = std::clamp(std::max(right.Length(), up.Length()) / usual, .25f, 8.f);
     placed.PixelsPerUnit = usual * std::exp2(std::ceil(2 * std::log2(scale * 1.2f)) / 2);
     placed.Snap = {};

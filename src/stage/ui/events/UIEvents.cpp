@@ -58,7 +58,7 @@ void Hover(SceneObject* object) {
     if (eventState.Hovered == object) Tell(object, "OnHover", true);
 }
 
-// What was hidden under the pointer hears nothing then; it is told when it shows again.
+// An object that was hidden under the pointer hears that the pointer has left once it shows again.
 void CatchUpOnLeaving() {
     auto& waiting = eventState.LeftWhileHidden;
     for (size_t i = 0; i < waiting.size();) {

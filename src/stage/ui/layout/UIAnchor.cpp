@@ -25,7 +25,7 @@ void UIAnchor::OnEnable() {
     Arrange();
 }
 
-// Such frames may move without any widget changing.
+// The frames of a target and of the screen may move without any widget changing.
 void UIAnchor::OnLateUpdate() {
     if (Target || ToScreen) Arrange();
 }

@@ -78,7 +78,7 @@ public:
 
 private:
     void Shape(int first, int end, const FontFace* face);
-    // These four for the paragraph that begins with that letter.
+    // Answers for the paragraph that begins with that letter.
     bool MustHyphenate(int first);
     bool MayKeepNumbers(int first);
     float EvenWidth(int first);

@@ -31,7 +31,7 @@ void TextQuads::AddLetters(const TextLayout& layout, std::optional<float> backin
                            UIGeometry& geometry) const {
     const float size = layout.CurrentFormat().Size;
     const float density = std::min(PixelsPerUnit, MostPixelsPerEm / size);
-    // What is scaled comes finer than it is seen: there one pixel could fall between two of the screen.
+    // A scaled text comes finer than it is seen: there one pixel could fall between two of the screen.
     const float leastPixels = PixelsPerUnit == UIRoot::PixelsPerUnit() ? 1 : 2;
     const float thickness = std::max(OnPixel(size * StrokeThickness), leastPixels / PixelsPerUnit);
     for (int row = 0; const TextLayout::Line& line : layout.Lines()) {

@@ -218,7 +218,7 @@ TEST_F(StatusFeedTest, AnUnexpectedEndNamesTheCardBehindIt) {
         Texts(), [](const std::string& line) { return line.ends_with("wakes at home (Small Anchor)."); }));
 }
 
-// Such as "has to pay, or else gets hurt".
+// A card may say that its target "has to pay, or else gets hurt".
 TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
     using namespace QuorvelEngine;
     StartMatch(false);

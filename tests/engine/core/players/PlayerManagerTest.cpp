@@ -245,7 +245,7 @@ TEST_F(PlayerManagerTest, ACardIsFreeInWhateverHandItComesTo) {
     EXPECT_FALSE(spell->ReservedForNetworkEvent());
 }
 
-// Such as that of a hero who has played it and dies before it takes effect.
+// A hero who has played a card may die before it takes effect.
 TEST_F(PlayerManagerTest, ACardThatIsBeingPlayedIsntLostWithTheHand) {
     Card *spell = Draw(CardType::Spell), *other = Draw(CardType::Item);
     spell->SetReservedForNetworkEvent(true);

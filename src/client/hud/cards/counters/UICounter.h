@@ -22,7 +22,7 @@ public:
     void JumpValue(int newValue);
     // So much of the value isn't counted yet.
     void Withhold(int change);
-    // What it returns to after each flash.
+    // The colour that the label returns to after each flash.
     void SetLabelColor(const Vantle::Color& color) { _labelColor = color; }
     void ResetLabelColor() { _labelColor.reset(); }
 

@@ -35,13 +35,13 @@ public:
     // Null where the match has no such deck.
     QuorvelEngine::Deck* Deck() const;
     bool HasCards() const;
-    // These are about input, not about whether the component runs.
+    // Enabled is about input, not about whether the component runs.
     bool Enabled() const { return _isEnabled && _topCardState != TopCardState::FlippingUp && HasCards(); }
     void SetEnabled(bool enabled) { _isEnabled = enabled; }
     // Whether it has been clicked while it couldn't be drawn from.
     bool TakeEarlyClick() { return std::exchange(_wasClickedEarly, false); }
 
-    // Both come from and go to the right of the screen, and can be waited for.
+    // The deck comes from and goes to the right of the screen. Both ways can be waited for.
     Vantle::Tween StartSlideIn(const Vantle::Vector3& place);
     Vantle::Tween OnEndCardDrawMenu();
 

@@ -20,7 +20,7 @@ public:
     void OnDragExit(UICardController& item) override;
     void DropItem(UICardController& item) override;
     bool NeedsRefresh() const override;
-    // That of the play that would be made, turned towards the camera.
+    // The pose of the play that would be made, turned towards the camera.
     PoseTransform GetRelativePose(const Vantle::Vector3&) const override;
 
 private:

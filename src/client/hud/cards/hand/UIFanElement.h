@@ -12,7 +12,7 @@ class UIFanLayout;
 // A card's place in a fan, and the one tween that moves it.
 class UIFanElement : public Vantle::SceneBehaviour {
 public:
-    // Both are kept while it is out of the fan, so that it returns to its place.
+    // Index and layout are kept while the card is out of the fan, so that it returns to its place.
     int FanIndex = 0;
     UIFanLayout* Layout() const;
     // Until it has been read, it stays beside the decks, though they may have gone.

@@ -27,7 +27,7 @@ public:
     Vantle::Vector2 RowDirection{0, 1}, OutDirection{1, 0};
     float FanAngle = 3;  // degrees between neighbours
     float FanSeparation = 50, TotalFanSeparationAllowed = 250;
-    // What is added to that for each unit by which the screen is wider than a usual one.
+    // What is added to the allowed total for each unit by which the screen is wider than a usual one.
     float WideScreenShare = 0;
     float FanSag = 0;  // of a card one place from the middle; it grows with the square
     TweenConfig SelectTweenConfig{0.5f, Vantle::EaseType::QuintOut}, DrawTweenConfig{0.4f};

@@ -110,7 +110,7 @@ void UILocalPlayerHandController::OnAddCardToHand(Player* player, Card* card, Ca
         widget = AddCard(card, false);
 
     if (displayState == CardDisplayState::Idle) return;
-    // What is shown takes its place from the hand, which may still be on its way back.
+    // A card that is shown takes its place from the hand, which may still be on its way back.
     if (!_isInEncounter) Vantle::Tween::CompleteAll(Transform());
     SetUICardDisplayState(*widget, displayState);
     auto* reading = dynamic_cast<CardDrawFocusState*>(widget->CurrentState());

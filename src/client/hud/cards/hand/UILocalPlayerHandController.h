@@ -27,7 +27,7 @@ public:
 
     // Null, with a warning, for a card that isn't here.
     UICardController* GetCardController(const QuorvelEngine::Card* card) const;
-    // That of the selected card, while it is steered with the pad.
+    // The state of the selected card, while the pad steers that card.
     CardState* CurrentCardState() const;
     bool IsInFan(const QuorvelEngine::Card* card) const override;
     void SetHandEnabled(bool handEnabled, const QuorvelEngine::Card* exclusion = nullptr);
@@ -74,7 +74,7 @@ private:
     void OnEndGame();
 
     void SelectHelpfulCard(const QuorvelEngine::Card* exclusion = nullptr);
-    // What has been said of the others would pass for a word on the card that is taken now.
+    // A remark on another card would pass for a word on the card that is taken now.
     void HushOthers(const QuorvelEngine::Card* taken);
     void SetLocked(bool isLocked);
     void DelayedHideHand();

@@ -27,7 +27,7 @@ public:
     virtual void StateOnClick(bool /*isOver*/) {}
     virtual void StateOnDrag(Vantle::Vector2 /*delta*/) {}
     virtual void StateOnDragEnd() {}
-    // Each says whether it has used the flick.
+    // Each answer says whether the state has used the flick.
     virtual bool StateOnFlickLeft() { return false; }
     virtual bool StateOnFlickRight() { return false; }
     virtual bool StateOnFlickUp() { return false; }

@@ -46,7 +46,7 @@ const char* RoleKey(const Creature& creature) {
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
 
-// What is special about a rolled die, and lost on a burnt one. The reverse is no reason not to burn it.
+// Whether a die is special only when it is rolled. The reverse is no reason not to burn it.
 bool IsOnlyRolled(DiceResolution rolled, DiceResolution burnt) {
     const bool isPlain = rolled == DiceResolution::Hit || rolled == DiceResolution::Block;
     return rolled != burnt && rolled != DiceResolution::Miss && (!isPlain || burnt == DiceResolution::Miss);

@@ -62,7 +62,7 @@ public:
     }
     // Or about his journal.
     bool IsForPlayer() const;
-    // What others did to the player in their turns.
+    // Whether the entry tells what others did to the player in their turns.
     bool IsForReturn() const;
 
 protected:

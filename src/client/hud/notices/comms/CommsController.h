@@ -57,7 +57,7 @@ private:
     bool IsMoving() const;
     bool HasRoom() const;
     void MakeRoom();
-    // Each with the way that it has to go.
+    // The entries that have to move, each with its way.
     std::vector<std::pair<CommEntryController*, Vantle::Vector3>> OutOfPlace() const;
     void ClearAway(bool isCovered);
     void CloseGaps();

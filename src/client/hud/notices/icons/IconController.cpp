@@ -409,7 +409,7 @@ void IconController::DisplayPower(const Hero& hero) {
     constexpr float KnownPowerSeconds = 1;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero.HeroPower()->AssetId);
     if (!asset) return;
-    // What it does is told once; from then on its name is enough.
+    // What the power does is told once; from then on its name is enough.
     const bool isKnown = std::exchange(_hasExplainedPower, true);
     const std::string meaning =
         GameLocalization::StripLinkTags(StringTable::TextOrItself(asset->Description));

@@ -54,7 +54,7 @@ public:
     void ShowDawnSummary(QuorvelEngine::TransactionPtr onCompleteTransaction);
     bool IsDisplayingDawnSummary() const { return _dayPhaseStartTweenChain.IsRunning(); }
     bool OpenedFromPlayerInput() const { return _openedFromPlayerInput; }
-    // What stands at the left steps aside for it.
+    // Panels at the screen's left step aside for the summary.
     static bool IsShown() {
         return _summary && (_summary->IsDisplayingDawnSummary() || _summary->OpenedFromPlayerInput());
     }
@@ -72,7 +72,7 @@ private:
     void ListSaveGameData(Common::MemberList& members) override;
     void ShowPrestigeSlotsWithoutAnimation();
     void HidePrestigeSlotsWithoutAnimation();
-    // Those that have a player, filled in and still hidden, around the middle.
+    // The slots that have a player, filled in and still hidden, around the middle.
     std::vector<PrestigeLeaderSlot*> FillSlots();
     void UpdateKingDetails();
     void TellNews(const std::vector<PrestigeLeaderSlot*>& slots, bool isDawn);

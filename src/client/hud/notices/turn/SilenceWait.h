@@ -27,7 +27,7 @@ private:
     // At the start of a match, a machine that still loads falls silent, too, but never for so long.
     static constexpr float LoadingSeconds = 15;
 
-    // Those of the silent who have been heard again.
+    // The silent players who have been heard again.
     std::vector<const QuorvelEngine::Player*> TakeReturned(
         const std::vector<const QuorvelEngine::Player*>& silent);
     void ShowSign(const std::vector<const QuorvelEngine::Player*>& players, const std::string& doing,

@@ -45,7 +45,7 @@ void StartTurnScrollController::ShowScroll(Player* player) {
     HideAfter(ShowDuration);
 }
 
-// What comes next, the new day for one, needs the place.
+// The next notice, such as the new day, needs the scroll's place.
 void StartTurnScrollController::OnTurnEnd() {
     if (_isShown) HideAfter(0);
 }

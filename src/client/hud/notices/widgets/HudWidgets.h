@@ -117,7 +117,7 @@ public:
     float Edge = 0;
     Vantle::Vector2 Dial;  // in the middle
 
-    // What stands over somebody in sight is in sight too.
+    // A sign over somebody in sight is moved out from under the interface, so that it is in sight too.
     Vantle::Vector3 Uncovered(Vantle::Vector3 screenPoint) const;
 
     SAVED_RECORD(BoardCover)

@@ -47,7 +47,7 @@ public:
     void Open();
 
     int BarrelsOpened() const { return int(_openedBarrels.size()); }
-    // Those whose gifter has got something, once each, in the order of their opening.
+    // The barrels whose gifter has got something, once each, in the order of their opening.
     bool HasNextBarrel() const;
     const GiftBarrel* GetNextBarrel();
 

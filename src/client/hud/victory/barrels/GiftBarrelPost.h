@@ -24,7 +24,7 @@ public:
     // From the receiver: the gifter, and the gift's id and instance.
     Common::WeakEvent<const Player*, const Player*, const std::string&, uint64_t> GiftItemReceived;
 
-    // That of the room and the hub's inventory, unless a component of the scene stands in for both.
+    // The post of the room and the hub's inventory, unless a component of the scene stands in for both.
     static GiftBarrelPost& Current();
     virtual ~GiftBarrelPost() = default;
 
