@@ -89,7 +89,10 @@ std::string StepAfterFightText(const CombatForecast& fight, const Creature& atta
                                const Tile& tile) {
     if (fight.HitsToKill == 0) return "";
     const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
-    if (target.IsKing()) return isPoisoned ? StringTable::Text("UI_STRIKE_KING_POISONED") : "";
+    if (target.IsKing())
+        return isPoisoned ? StringTable::Text("UI_STRIKE_KING_POISONED",
+                                              tile.GetMovementCost(attacker.CreatureStats()))
+                          : "";
     std::string text;
     if (const int damage = HealthForStep(attacker, tile); damage > 0) {
         text = StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
