@@ -1,6 +1,8 @@
 #include "client/match/GateChance.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 #include <vector>
 
 #include "client/match/LocalHero.h"
@@ -52,31 +54,23 @@ bool IsStepHopeless(const Tile& tile) {
 }
 
 Tile* BestGate() {
-    constexpr double WorthTheWay = 0.1, AsGood = 0.8, AfterFight = 0.5;
-    struct Candidate {
-        Tile* Gate;
-        double Chance;
-    };
-    std::vector<Candidate> gates;
+    constexpr double WorthTheWay = 0.1, AsGood = 0.8;
+    std::vector<std::pair<Tile*, double>> gates;  // with his chances there
+    double easiest = 0;
     for (Tile* gate : BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
         const Creature* creature = gate->GetCreature(&LocalHero::Creature());
-        const bool mustFight = creature && creature->IsVisibleToLocalPlayer(false);
-        gates.push_back({gate, GateChance(*gate) * (mustFight ? AfterFight : 1)});
+        if (creature && creature->IsVisibleToLocalPlayer(false)) continue;
+        gates.emplace_back(gate, GateChance(*gate));
+        easiest = std::max(easiest, gates.back().second);
     }
-    const auto easiest = std::ranges::max_element(gates, {}, &Candidate::Chance);
-    if (easiest == gates.end()) return nullptr;
-    Candidate best = *easiest;
-    int way = LocalHero::ActionPointsTo(*best.Gate);
-    for (const Candidate& other : gates) {
-        if (other.Chance + WorthTheWay <= easiest->Chance || other.Chance < easiest->Chance * AsGood)
-            continue;
-        const int otherWay = LocalHero::ActionPointsTo(*other.Gate);
-        const bool isReachable = otherWay > 0, isNearer = otherWay < way || way == 0;
-        if (!isReachable || !(isNearer || (otherWay == way && other.Chance > best.Chance))) continue;
-        best = other;
-        way = otherWay;
-    }
-    return best.Gate;
+    std::erase_if(gates, [=](const auto& gate) {
+        return gate.second + WorthTheWay <= easiest || gate.second < easiest * AsGood;
+    });
+    const auto best = std::ranges::min_element(gates, {}, [](const auto& gate) {
+        const int way = LocalHero::ActionPointsTo(*gate.first);
+        return std::pair(way > 0 ? way : std::numeric_limits<int>::max(), -gate.second);
+    });
+    return best == gates.end() ? nullptr : best->first;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,8 +12,8 @@ double GateChance(const QuorvelEngine::Tile& gate);
 // Whether a step there would sooner kill the local player's hero than bring him in, or only a miracle would
 // get him through that gate.
 bool IsStepHopeless(const QuorvelEngine::Tile& tile);
-// The nearest one through which he gets as easily as through any other, or nearly so. One where somebody is
-// seen only counts while that is so everywhere.
+// Of those where he sees nobody: the nearest one through which he gets as easily as through any other, or
+// nearly so. Null if somebody stands in each.
 QuorvelEngine::Tile* BestGate();
 
 }  // namespace Veskaran::QuorvelVantle

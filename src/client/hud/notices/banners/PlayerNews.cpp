@@ -9,6 +9,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/match/GameController.h"
+#include "client/match/LocalHero.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
@@ -170,14 +171,15 @@ void PlayerNews::ListenToDangers() {
     });
 
     // Reminds the player in each of his turns who could win now: himself, if he has the Spirit Stones to
-    // banish the King, or a rival whom he has to stop. Rivals inside the palace are more urgent than those
-    // who still have to get there.
+    // banish the King, or a rival whom he has to stop. Rivals inside the palace are more urgent than whoever
+    // still has to get there, the player included.
     On<LocalPlayer::Message::TakeAction>([this] {
         if (!std::exchange(_areRemindersDue, false)) return;
         const Player& own = *BaseGame::Instance()->LocalPlayer();
-        if (IsSpiritWalker(own))
+        const bool isRivalInside = RemindOf(Intruder);
+        if (!isRivalInside) RemindOf(Banisher);
+        if (LocalHero::WayToThrone() && (IsInPalace(own) || !isRivalInside))
             PassingHint::Tell(IsInPalace(own) ? _banners.ThroneHint : _banners.OwnTurnHint);
-        if (!RemindOf(Intruder)) RemindOf(Banisher);
         WarnOfRot();
     });
 }
