@@ -53,14 +53,14 @@ void StrangerAdvice::OnWake() {
 
 void StrangerAdvice::Say(std::string_view text) { StartRoutine(SayOverBoard(std::string(text))); }
 
-// Not over a page that the player reads; and only a camera that rests shows where the hero stands.
+// Not over a page or a card that the player reads; and only a camera that rests shows where the hero stands.
 Vantle::Routine StrangerAdvice::SayOverBoard(std::string text) {
     constexpr float UntilCameraSetsOut = .3f, MostPatience = 2;
     const auto mustWait = [](float waited) {
         const bool isMoving =
             MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving();
-        return IsUp(Foreground::Page | Foreground::Summary) || waited < UntilCameraSetsOut ||
-               (isMoving && waited < MostPatience);
+        return IsUp(Foreground::Page | Foreground::Summary | Foreground::OwnTurn) ||
+               waited < UntilCameraSetsOut || (isMoving && waited < MostPatience);
     };
     for (float waited = 0; mustWait(waited); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
