@@ -47,13 +47,6 @@ bool IsGuardInTheWay(const Player& player) {
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
 }
 
-// Nothing was drawn then, and nothing can be played.
-bool IsHandStuck(const Player& player) {
-    const auto& cards = player.Cards();
-    return !cards.empty() && std::ssize(cards) >= player.CardCapacity() &&
-           std::ranges::none_of(cards, [&](const Card* card) { return card->CanAfford(player.Hero()); });
-}
-
 // In the first match of whoever has skipped the lessons; a gamepad's buttons say it themselves. The first
 // turn has advice of its own.
 bool HasYetToPlayCards(const Player& player) {
@@ -82,8 +75,7 @@ std::string TurnWarning::Text() {
     if (const int price = HealthForNextStone(*player->Creature()); price > 0 && price >= stats.Health())
         return StringTable::Text("UI_HINT_DEADLY_STONE", price) +
                (price < stats.Body() ? " " + StringTable::Text("UI_HINT_HEAL_FIRST", price + 1) : "");
-    if (IsGuardInTheWay(*player)) return StringTable::Text("UI_HINT_QUEST_GUARDED");
-    return IsHandStuck(*player) ? StringTable::Text("UI_HINT_HAND_STUCK") : "";
+    return IsGuardInTheWay(*player) ? StringTable::Text("UI_HINT_QUEST_GUARDED") : "";
 }
 
 void TurnWarning::OnWake() {
@@ -95,6 +87,7 @@ void TurnWarning::OnWake() {
 void TurnWarning::OnStartTurn(Player* player) {
     const BaseGame& game = *BaseGame::Instance();
     _isDue = player == game.LocalPlayer() && !game.IsPrologue();
+    _isHandFull = _isDue && game.TurnIndex() > 0 && std::ssize(player->Cards()) >= player->CardCapacity();
 }
 
 void TurnWarning::OnPlayCard(ITurnTaker* cardPlayer) {
@@ -113,6 +106,8 @@ void TurnWarning::OnUpdate() {
     // Only for as long as it is true.
     if (const std::string warning = Text(); !warning.empty())
         Tell([warning] { return Text() == warning ? warning : ""; });
+    if (_isHandFull && !std::exchange(_hasToldOfHand, true))
+        Tell([] { return StringTable::Text("UI_HINT_HAND_FULL"); });
     constexpr int OftenEnough = 2;
     if (!_hasPlayedCard && _timesToldOfCards < OftenEnough &&
         HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer())) {

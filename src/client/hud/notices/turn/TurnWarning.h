@@ -11,7 +11,7 @@
 namespace Veskaran::QuorvelVantle {
 
 // Tells at the start of the own turn that time ran out in the last one, what the hero's first step would run
-// into, and a newcomer how cards are played.
+// into, once why no cards were drawn, and a newcomer how they are played.
 class TurnWarning : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
@@ -32,8 +32,9 @@ private:
 
     bool _isDue = false;
     bool _hasTimeRunOut = false;
-    bool _hasPlayedCard = false;  // on somebody; the match's record has the others
-    int _timesToldOfCards = 0;    // how they are played
+    bool _isHandFull = false, _hasToldOfHand = false;  // before cards are drawn
+    bool _hasPlayedCard = false;                       // on somebody; the match's record has the others
+    int _timesToldOfCards = 0;                         // how they are played
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TurnWarning)
