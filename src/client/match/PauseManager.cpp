@@ -46,10 +46,11 @@ void PauseManager::OnPauseChanged(bool paused) const {
     Time::SetPaused(Paused());
 }
 
-void PauseManager::OnBlurChanged(bool blurred) {
+void PauseManager::FadeBlur() {
     if (_isEnding) return;
     _blurFade.Stop();
-    _blurFade = Tween::To(this, BlurTime).Field(_blurAmount, blurred ? 1.f : 0.f).Unscaled();
+    _blurFade =
+        Tween::To(this, BlurTime).Field(_blurAmount, BlurEnabled() && !_look.IsHeld() ? 1.f : 0.f).Unscaled();
 }
 
 }  // namespace Veskaran::QuorvelVantle

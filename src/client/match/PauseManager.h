@@ -20,6 +20,8 @@ public:
 
     [[nodiscard]] Vantle::Hold Pause() { return _pause.Take(); }
     [[nodiscard]] Vantle::Hold Blur() { return _blur.Take(); }
+    // For a look at the board from a page that blurs it.
+    [[nodiscard]] Vantle::Hold LiftBlur() { return _look.Take(); }
     // For a request that somebody else takes back. Taking back what nobody asked for this way does nothing.
     void SetPauseEnabled(bool pauseEnabled);
     void SetBlurEnabled(bool blurEnabled);
@@ -36,13 +38,13 @@ protected:
 
 private:
     void OnPauseChanged(bool paused) const;
-    void OnBlurChanged(bool blurred);
+    void FadeBlur();
 
     bool _isEnding = false;
     float _blurAmount = 0;
     Vantle::Tween _blurFade;
     Vantle::HoldCounter _pause{[this](bool paused) { OnPauseChanged(paused); }};
-    Vantle::HoldCounter _blur{[this](bool blurred) { OnBlurChanged(blurred); }};
+    Vantle::HoldCounter _blur{[this](bool) { FadeBlur(); }}, _look{[this](bool) { FadeBlur(); }};
     std::vector<Vantle::Hold> _pauseRequests, _blurRequests;
 
     SAVED_RECORD(PauseManager)

@@ -4,6 +4,7 @@
 
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -14,6 +15,8 @@ public:
     void Open();
     void Close();
     void Offer(Vantle::SceneObject& card, std::function<void()> choose);
+    // Fades the panel while the player, who has yet to choose, looks something up on the shelf or the board.
+    void GiveWay(Vantle::UIPanel& panel, bool isChoosing);
 
 protected:
     void OnStart() override;
@@ -24,7 +27,8 @@ private:
     void Drop();
 
     Vantle::WeakReference<Vantle::UIButton> _button;
-    Vantle::WeakReference<Vantle::SceneObject> _selectedCard;
+    Vantle::WeakReference<Vantle::SceneObject> _dim, _selectedCard;
+    Vantle::Hold _look;
     std::function<void()> _delayedAction;
 
     SAVED_RECORD(ChoiceConfirmation)

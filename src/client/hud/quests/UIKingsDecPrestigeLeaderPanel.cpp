@@ -9,13 +9,11 @@
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
-#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/Names.h"
-#include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
@@ -35,15 +33,11 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "localisation/StringTable.h"
-#include "stage/input/Mouse.h"
-#include "stage/input/Touches.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "stage/ui/events/UIEvents.h"
 #include "stage/ui/text/Markup.h"
-#include "vantle/core/Clock.h"
-#include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -61,14 +55,6 @@ bool IsBehindOverlay() {
 // A text that tells why this hero is the one to choose.
 std::string WithLead(std::string key, const Player& leader) {
     return key.append(PrestigeLeaderSlot::KindOfLead(leader));
-}
-
-// Beside the cards with the mouse or a finger, or by the gamepad's button for more.
-bool IsBoardHeld() {
-    const bool isPressed = Vantle::Mouse::IsDown() || !Vantle::Touches::All().empty();
-    return VantleCommon::InputController::Instance()->IsController()
-               ? VantleCommon::InputController::Actions().WorldEncounter().IsPressed()
-               : isPressed && !Vantle::UIEvents::IsOverUi();
 }
 
 constexpr float ScaleAtPennant = 0.1f;
@@ -172,12 +158,8 @@ void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
     UpdateInput();
 }
 
-// The choice gives way while the player looks something up on the shelf or the board.
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
-    const bool givesWay = !_cards.empty() && (IsUp(Foreground::Shelf) || IsBoardHeld());
-    auto& panel = *SceneObject().Component<Vantle::UIPanel>();
-    panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
-                                       Vantle::Clock::DeltaTime() / FlightConfig.Duration));
+    Confirmation->GiveWay(*SceneObject().Component<Vantle::UIPanel>(), !_cards.empty());
     UpdateInput();
 }
 

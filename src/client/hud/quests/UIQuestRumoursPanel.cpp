@@ -21,6 +21,7 @@
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 #include "engine/quests/Rumour.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/core/Clock.h"
 
@@ -105,6 +106,11 @@ Vantle::Routine UIQuestRumoursPanel::ShowCards() {
     _areCardsShown = true;
     UpdateInput();
     Message::RumourCardsShown::Send(LogTag::GameplayVisualization);
+}
+
+void UIQuestRumoursPanel::OnUpdate() {
+    if (_panelState == State::Open)
+        Confirmation->GiveWay(*SceneObject().Component<Vantle::UIPanel>(), !_rumours.empty());
 }
 
 void UIQuestRumoursPanel::SetSelectionEnabled(bool isEnabled) {

@@ -55,6 +55,7 @@ public:
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void OnUpdate() override;
 
 private:
     void CreateCards();
