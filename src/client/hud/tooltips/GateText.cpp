@@ -9,7 +9,7 @@
 #include "client/match/GateChance.h"
 #include "common/text/LetterCase.h"
 #include "engine/ai/planning/PerilForecast.h"
-#include "engine/board/TileManager.h"
+#include "engine/board/Tile.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -35,23 +35,13 @@ std::string Percent(double chance) {
 }
 
 // A player who will hardly pass reads what would help: his cards, or else another gate, or else more dice.
-std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat,
-                       const Hero& hero) {
+std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat) {
     constexpr double GoodChance = 0.5, WorthTheWay = 0.1;
     const std::string chance = Percent(forecast.Chance), withCards = Percent(forecast.ChanceWithCards);
-    const Tile* easiest = nullptr;
-    double best = forecast.ChanceWithCards + WorthTheWay;
-    if (forecast.Chance < GoodChance)
-        for (const Tile* gate : BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
-            if (gate == &tile || !gate->HasPeril()) continue;
-            const double other = PerilForecast::Of(*hero.Creature(), *gate).Chance;
-            if (other < best) continue;
-            easiest = gate;
-            best = other;
-        }
-    if (easiest)
-        return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", chance,
-                                 MapController::Instance()->GetTileName(easiest), Percent(best));
+    const Tile* best = forecast.Chance < GoodChance ? BestGate() : nullptr;
+    if (best && best != &tile && GateChance(*best) >= forecast.ChanceWithCards + WorthTheWay)
+        return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", withCards,
+                                 MapController::Instance()->GetTileName(best), Percent(GateChance(*best)));
     const std::string known = withCards != chance
                                   ? StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, withCards)
                                   : StringTable::Text("UI_PALACE_ENTRY_CHANCE", chance);
@@ -74,10 +64,10 @@ std::string PerilText(const Tile& tile, const Hero& hero, bool isBrief) {
     const std::string stat =
         StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
     const std::string odds = StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n";
-    if (isBrief) return odds + ChanceText(tile, forecast, stat, hero);
+    if (isBrief) return odds + ChanceText(tile, forecast, stat);
     const bool needsTrees = forecast.Dice < std::ssize(forecast.OpenSymbols) && forecast.Chance > 0;
     return odds + (needsTrees ? StringTable::Text("UI_PALACE_ENTRY_TREES") + "\n" : "") +
-           ChanceText(tile, forecast, stat, hero) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+           ChanceText(tile, forecast, stat) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 
 }  // namespace
