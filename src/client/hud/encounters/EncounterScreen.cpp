@@ -83,22 +83,23 @@ void EncounterScreen::OnUpdate() {
     const bool hasUse = std::ranges::any_of(
         player->Cards(), [](const Card* card) { return CardSurroundings::HelpsInEncounter(*card); });
     const bool isTaught = CardSurroundings::IsBurningAllowed(context);
-    if (isTaught) ShowFuel(hasUse && !isAmbushed);
+    if (isTaught) ShowFuel(player->HasCards() && !isAmbushed);
     const bool mayBurn =
         !isAmbushed && isTaught && !DiceController::Instance()->CreatureHasRolled(player->Creature());
     ShowBurnHint(mayBurn, hasUse);
 }
 
-// The fire invites only those who have something for it. A rival's cards go into it, too.
-void EncounterScreen::ShowFuel(bool isOwnHandOfUse) {
+// The fire is there for whoever has cards, a rival as well. Those that don't help at least make room in a
+// hand.
+void EncounterScreen::ShowFuel(bool hasOwnFuel) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     const auto* rival =
         combat.InCombat()
             ? dynamic_cast<const Creature*>(combat.GetOpponent(CardSurroundings::LocalPlayer().Creature()))
             : nullptr;
     const Player* rivalPlayer = rival ? PlayerOf(*rival) : nullptr;
-    _fire->SetFed(isOwnHandOfUse || (rivalPlayer && rivalPlayer->HasCards()));
-    if (!isOwnHandOfUse && _step == "COMBAT_STEP_BURN") _step = "COMBAT_STEP_THROW";
+    _fire->SetFed(hasOwnFuel || (rivalPlayer && rivalPlayer->HasCards()));
+    if (!hasOwnFuel && _step == "COMBAT_STEP_BURN") _step = "COMBAT_STEP_THROW";
 }
 
 // A gamepad's player reads it at the hand, beside the button. There are two such screens, and only one is in

@@ -59,7 +59,7 @@ private:
     void WatchForExtraDie();
     bool HasExtraDie() const;
     void ShowWhoIsAwaited();
-    void ShowFuel(bool isOwnHandOfUse);
+    void ShowFuel(bool hasOwnFuel);
     void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
     void HideDiceUnder(const UICardController& card);
