@@ -161,6 +161,22 @@ TEST(TileEncounterTest, AStepTakesTheHealthThatWasForetold) {
                 }
 }
 
+TEST(TileEncounterTest, PoisonAlsoCountsTheActionPointsOfAnAttackThatTheKingOutlives) {
+    TestMatch match({". . . . .", " . . . .", ". . N . .", " . . . .", ". . . . ."});
+    match.AddKing({{Fight, 0}, {Body, 60}, {Health, 60}});
+    Tile& throne = *TestMatch::Tile(Pos::KingPos);
+    Creature* hero = match.AddHero(TestMatch::At(2, 2), {{Body, 9}, {Health, 9}});
+    StatusEffectConfig poison;
+    poison.Type = PersistentEffectType::SpecialStatus;
+    poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
+    hero->AddStatusEffect(poison);
+    match.GiveTurn(hero);
+    const int price = throne.GetMovementCost(hero->CreatureStats());
+    hero->StartTileEncounterAction(&throne);
+    match.Settle();
+    EXPECT_EQ(hero->CreatureStats()->Health(), 9 - price);
+}
+
 TEST(TileEncounterTest, PushesWhoeverStandsWhereABaneRises) {
     TestMatch match({"...", ".."});
     Creature* hero = match.AddHero({0, 0}, {{Body, 50}, {Health, 50}});
