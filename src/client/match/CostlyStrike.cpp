@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "client/match/GateChance.h"
 #include "client/match/PlayerInput.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
@@ -78,9 +79,12 @@ std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
         fight.FirstBlows > 0 ? StringTable::Text("UI_STRIKE_ODDS_AFTER_SHOT", own, others, fight.HitsToKill)
         : own == others      ? StringTable::Text("UI_STRIKE_ODDS_EVEN", own, fight.HitsToKill)
                              : StringTable::Text("UI_STRIKE_ODDS", own, others, fight.HitsToKill);
-    return odds + (isBrief ? ""
-                           : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
-                                 OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
+    const std::string chance = "\n" + StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKill),
+                                                        PercentText(fight.ChanceToDie));
+    return odds + chance +
+           (isBrief ? ""
+                    : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
+                          OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
 }
 
 // The cost of the step that follows the fight. The winner moves to the target's tile, and a poisoned hero

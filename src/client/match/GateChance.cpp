@@ -1,6 +1,7 @@
 #include "client/match/GateChance.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <utility>
 #include <vector>
@@ -16,6 +17,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -31,6 +33,12 @@ bool IsFightFatal(const Creature& hero, const Tile& tile) {
 }
 
 }  // namespace
+
+std::string PercentText(double chance) {
+    const int percent = int(std::lround(chance * 100));
+    return chance > 0 && percent < 1 ? VantleCommon::StringTable::Text("UI_PALACE_ENTRY_BELOW_ONE_PERCENT")
+                                     : VantleCommon::StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
+}
 
 bool DoesQuestOpen(const Tile& gate) {
     const Quest* quest =

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 
+std::string PercentText(double chance);
 // Whether the local player's quest leads past the peril there. Those of the prologue don't.
 bool DoesQuestOpen(const QuorvelEngine::Tile& gate);
 // How likely the local player's hero gets in there with all his cards: certainly where no peril waits for

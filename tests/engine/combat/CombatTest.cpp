@@ -174,6 +174,27 @@ TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
     EXPECT_FALSE(hero->IsInCombat());
 }
 
+// By day three of six sides hit, one of them explodes, and one blocks.
+TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
+    const struct {
+        int OwnDice, OtherDice, OtherHealth;
+        double Kills, Dies;
+    } cases[] = {
+        {1, 0, 1, 1 / 2., 0}, {1, 0, 2, 1 / 12., 0}, {1, 1, 1, 5 / 12., 5 / 12.}, {0, 1, 1, 0, 1 / 2.}};
+    for (const auto& fight : cases) {
+        TestMatch match;
+        Creature* hero =
+            match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, fight.OwnDice}, {Stat::Health, 1}});
+        Creature* other = match.AddHero(TestMatch::At(1, 0),
+                                        {{Stat::Fight, fight.OtherDice}, {Stat::Health, fight.OtherHealth}});
+        const CombatForecast forecast = CombatForecast::Of(*hero, *other);
+        EXPECT_NEAR(forecast.ChanceToKill, fight.Kills, 0.05)
+            << fight.OwnDice << " against " << fight.OtherDice;
+        EXPECT_NEAR(forecast.ChanceToDie, fight.Dies, 0.05)
+            << fight.OwnDice << " against " << fight.OtherDice;
+    }
+}
+
 // All dice explode, and whoever misses loses the die to the other.
 TEST_F(CombatTest, EveryRollEnds) {
     StatusEffectConfig explodes = EffectOf(Kind::DiceBuff);

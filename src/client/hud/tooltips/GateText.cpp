@@ -1,7 +1,6 @@
 #include "client/hud/tooltips/GateText.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "assets/DiceAssets.h"
 #include "assets/GameDatabaseLookups.h"
@@ -28,20 +27,16 @@ using VantleCommon::StringTable;
 
 namespace {
 
-std::string Percent(double chance) {
-    const int percent = int(std::lround(chance * 100));
-    return chance > 0 && percent < 1 ? StringTable::Text("UI_PALACE_ENTRY_BELOW_ONE_PERCENT")
-                                     : StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
-}
-
 // A player who will hardly pass reads what would help: his cards, or else another gate, or else more dice.
 std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat) {
     constexpr double GoodChance = 0.5, WorthTheWay = 0.1;
-    const std::string chance = Percent(forecast.Chance), withCards = Percent(forecast.ChanceWithCards);
+    const std::string chance = PercentText(forecast.Chance),
+                      withCards = PercentText(forecast.ChanceWithCards);
     const Tile* best = forecast.Chance < GoodChance ? BestGate() : nullptr;
     if (best && best != &tile && GateChance(*best) >= forecast.ChanceWithCards + WorthTheWay)
         return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", withCards,
-                                 MapController::Instance()->GetTileName(best), Percent(GateChance(*best)));
+                                 MapController::Instance()->GetTileName(best),
+                                 PercentText(GateChance(*best)));
     const std::string known = withCards != chance
                                   ? StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, withCards)
                                   : StringTable::Text("UI_PALACE_ENTRY_CHANCE", chance);

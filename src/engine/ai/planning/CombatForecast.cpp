@@ -1,14 +1,19 @@
 #include "engine/ai/planning/CombatForecast.h"
 
 #include <algorithm>
+#include <array>
 
+#include "common/core/Random.h"
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -64,6 +69,54 @@ int CountFirstBlows(SimCreature& attacker, const Creature& defender) {
         }));
 }
 
+// Throws all dice of both, with those that they earn or steal.
+void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice, Random& random) {
+    constexpr int MostThrows = 200;  // some effects let dice explode or change hands for ever
+    for (int thrown = 0; thrown < MostThrows && dice[0] + dice[1] > 0; ++thrown) {
+        const size_t side = dice[0] > 0 ? 0 : 1;
+        DiceRollResolver& roll = *pools[side]->RollResolver();
+        const SymbolResolutionData die =
+            roll.ResolveSymbol(DiceSymbol(random.Next(int(DiceSymbol::Count))), RollResolveType::Rolled);
+        if (die.Resolution == DiceResolution::Stolen)
+            ++dice[1 - side];
+        else
+            roll.PushResolution(die);
+        dice[side] += roll.ResolveExplode(die) - 1;
+    }
+}
+
+// Fights it out on the copies, always with the same dice, so that the same question has the same answer.
+void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreature& defender) {
+    constexpr int Fights = 1000;
+    const std::array pools{attacker.CurrentDiceRollConfig(), defender.CurrentDiceRollConfig()};
+    const std::array before{*pools[0]->RollResolver(), *pools[1]->RollResolver()};
+    const std::array dice{forecast.Attacker.Dice - int(pools[0]->ExtraLockedDice().size()),
+                          forecast.Defender.Dice - int(pools[1]->ExtraLockedDice().size())};
+    const auto hasSquire = [](const SimCreature& fighter) {
+        return fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(
+            SimplePersistentEffectType::Squire);
+    };
+    const bool isOwnSaved = hasSquire(attacker), isOtherSaved = hasSquire(defender),
+               isCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
+    Random random(1);
+    int kills = 0, deaths = 0;
+    for (int fight = 0; fight < Fights; ++fight) {
+        ThrowDice(pools, dice, random);
+        CombatResult result(&attacker, &defender);
+        result.QuickBattleResolution(pools[0], pools[1]);
+        const int taken = result.GetDamageTaken(CombatRole::Attacker),
+                  dealt = result.GetDamageTaken(CombatRole::Defender);
+        const bool dies = taken >= attacker.SimCreatureStats().Health() && !isOwnSaved,
+                   isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
+        deaths += dies;
+        kills += isKilled || (isCornered && !dies && dealt > taken);
+        for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
+    }
+    // What hasn't happened in so many fights may happen all the same.
+    forecast.ChanceToKill = (kills + 1.) / (Fights + 2);
+    forecast.ChanceToDie = (deaths + 1.) / (Fights + 2);
+}
+
 }  // namespace
 
 CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
@@ -87,6 +140,7 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     combat.SimStart(&own, &theirs, BaseGame::Instance()->TurnManager()->CurrentPhase());
     CountInto(forecast.Attacker, own);
     CountInto(forecast.Defender, theirs);
+    EstimateChances(forecast, own, theirs);
     own.LeaveCombat();
     theirs.LeaveCombat();
     return forecast;
