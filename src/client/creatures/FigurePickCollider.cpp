@@ -90,6 +90,8 @@ std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
             return Distance(Transform().WorldToLocal().TransformPoint(inWorld.GetPoint(*met)), ray.Origin);
         if (!distance) return std::nullopt;
     }
+    // The box is larger than the figure, and the King's is there while his castle hides him.
+    if (!IsSeenAlong(*view, inWorld) && IsSignAlong(inWorld)) return std::nullopt;
     const Shining behind = WhatShinesAlong(inWorld, view);
     if (behind == Shining::Nothing) return distance;
     // A click on the own hero's face mustn't strike at somebody.

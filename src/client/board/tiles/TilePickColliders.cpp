@@ -24,6 +24,16 @@ const TileHighlight* MarkAt(QuorvelEngine::Pos pos) {
     return mark && mark->State != TileHighlightState::Invalid ? mark : nullptr;
 }
 
+std::optional<float> MeetSign(const TileController& view, const Ray& inWorld) {
+    std::optional<float> nearest;
+    for (const Vantle::Transform* sign : view.GetSignTransforms())
+        for (const Vantle::ModelRenderer* model :
+             sign->SceneObject().ComponentsBelow<Vantle::ModelRenderer>())
+            if (const std::optional<float> distance = Vantle::Meet(*model, inWorld, {}))
+                nearest = std::min(*distance, nearest.value_or(*distance));
+    return nearest;
+}
+
 }  // namespace
 
 Ray RayInWorld(const Vantle::Transform& space, const Ray& ray) {
@@ -59,14 +69,22 @@ const TileHighlight* ReachableTileAlong(const Ray& ray) {
     return nullptr;
 }
 
+bool IsSignAlong(const Ray& ray) {
+    return MapController::HasInstance() &&
+           std::ranges::any_of(MapController::Instance()->TileControllers(), [&](const auto& view) {
+               return view && view->Tile() && MeetSign(*view, ray);
+           });
+}
+
 // The view of a tile is as large as the world has it, so distances are the same in both.
 std::optional<float> TilePickCollider::IntersectLocal(const Ray& ray) const {
     std::optional<float> nearest = ConvexPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<TileController>();
     const bool isMarked = view && view->Tile() && view->TileModel() && MarkAt(view->Tile()->MapPos());
-    if (!nearest && !isMarked) return nearest;
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (MeetKingsMark(inWorld)) return std::nullopt;
+    if (const std::optional<float> sign = view && view->Tile() ? MeetSign(*view, inWorld) : std::nullopt)
+        nearest = std::min(*sign, nearest.value_or(*sign));
     if (!isMarked) return nearest;
     for (const Vantle::ModelRenderer* scenery : view->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
         if (const std::optional<float> distance = Vantle::Meet(*scenery, inWorld, {}))
@@ -80,7 +98,9 @@ std::optional<float> PalacePickCollider::IntersectLocal(const Ray& ray) const {
     const auto* figure = king ? king->Component<Vantle::PickCollider>() : nullptr;
     if (figure && !figure->Enabled()) return std::nullopt;
     const std::optional<float> distance = ConvexPickCollider::IntersectLocal(ray);
-    return distance && ReachableTileAlong(RayInWorld(Transform(), ray)) ? std::nullopt : distance;
+    if (!distance) return distance;
+    const Ray inWorld = RayInWorld(Transform(), ray);
+    return ReachableTileAlong(inWorld) || IsSignAlong(inWorld) ? std::nullopt : distance;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -6,15 +6,16 @@ namespace Veskaran::QuorvelVantle {
 
 struct TileHighlight;
 
-// The ground of a tile. While the tile is marked as one that may be chosen, all that stands on it counts as
-// well: a click on a castle's roof means the castle, not the tile behind it. It gives way to the King's mark.
+// The ground of a tile, and the signs that stand there. While the tile is marked as one that may be chosen,
+// all that stands on it counts as well: a click on a castle's roof means the castle, not the tile behind it.
+// It gives way to the King's mark.
 class TilePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
 };
 
 // Stands for the King, and isn't hit either while he can't be. It hides much of the board, and so gives way
-// to whatever the hero may step on or strike behind it.
+// to whatever the hero may step on or strike behind it, and to signs, which are seen through it.
 class PalacePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
@@ -26,6 +27,9 @@ std::optional<float> MeetKingsMark(const Vantle::Ray& ray);
 
 // The mark of the tile on whose ground a ray in the world ends, if the hero may step or strike there.
 const TileHighlight* ReachableTileAlong(const Vantle::Ray& ray);
+
+// Whether a ray in the world meets the sign of a peril, a scout or an encounter.
+bool IsSignAlong(const Vantle::Ray& ray);
 
 // From an object's space, as colliders get it.
 Vantle::Ray RayInWorld(const Vantle::Transform& space, const Vantle::Ray& ray);

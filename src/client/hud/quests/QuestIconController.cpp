@@ -27,13 +27,14 @@ using Vantle::Tween;
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _pointers, _panel, _statIcon, _heroIcon, _sign,
               _hexGlow, _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay,
               _tweenOutDelay, _fadeTime, _showDelay, _placeBeside, _heightOverArrow, _placeBesidePeril,
-              _scaleBeside, _heightOverQuest, _tint)
+              _scaleBeside, _heightOverQuest, _lift, _tint)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
     if (Vantle::SceneObject* banner = CreateModel(model, _questIcon)) {
         for (auto* renderer : banner->ComponentsBelow<Vantle::ModelRenderer>()) {
             renderer->Moves = true;
+            renderer->Lift = _lift;
             renderer->Tint = _tint;
         }
         if (!banner->Component<Vantle::Animator>()) banner->AddComponent<Vantle::Animator>();

@@ -50,6 +50,7 @@ private:
     Vantle::Vector3 _place;                           // where it stands or goes
     float _scaleBeside = 0.7f, _heightOverArrow = 0.8f;
     float _heightOverQuest = 0;  // for what isn't one, but may stand on the tile of the player's own
+    float _lift = .7f;           // more than a peril's flag, which would else be seen in front
     Vantle::Color _tint = Vantle::Color::White;  // of the banner and its sign
 
     SAVED_RECORD(QuestIconController)
