@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "assets/GameplayModifierAssets.h"
+
 namespace Veskaran::VantleCommon {
 
 const NetworkProperty* NetworkPropertyCollection::FindProperty(std::string_view key) const {
@@ -11,7 +13,7 @@ const NetworkProperty* NetworkPropertyCollection::FindProperty(std::string_view 
 
 const std::vector<NetworkPropertyInt32> NetworkRoomProperties::GameplayModifiers = [] {
     std::vector<NetworkPropertyInt32> keys;
-    while (keys.size() < MaxGameplayModifiers)
+    while (keys.size() < QuorvelEngine::GameplayModifierAsset::MaxGameplayModifiers)
         keys.emplace_back("GameplayModifier" + std::to_string(keys.size()));
     return keys;
 }();

@@ -18,8 +18,6 @@ protected:
 
 class NetworkRoomProperties : public NetworkPropertyCollection {
 public:
-    static constexpr size_t MaxGameplayModifiers = 20;
-
     NetworkRoomProperties();
 
     inline static const NetworkPropertyInt32 HashedVersion{"HashedVersion", true},
