@@ -35,12 +35,19 @@ std::string OnOneLine(std::string text) {
     return text;
 }
 
+// A script's words end at blanks, so a name is written without them.
+std::string NameOf(const SceneObject& object) {
+    std::string name = object.Name();
+    std::ranges::replace(name, ' ', '_');
+    return name;
+}
+
 // The end of a path is enough to aim with.
 std::string ShortPathOf(SceneObject& object) {
-    std::string path = object.Name();
+    std::string path = NameOf(object);
     const Transform* above = object.Transform().Parent();
     for (int names = 1; above && names < 3; ++names, above = above->Parent())
-        path = above->SceneObject().Name() + "/" + path;
+        path = NameOf(above->SceneObject()) + "/" + path;
     return path;
 }
 
@@ -70,7 +77,7 @@ std::vector<SceneObject*> Named(std::string_view path) {
         for (Transform* at = &component->Transform(); at && asked.insert(&at->SceneObject()).second;
              at = at->Parent())
             if (SceneObject& object = at->SceneObject();
-                ending.ends_with(object.Name()) && ("/" + PathOf(object)).ends_with(ending))
+                ending.ends_with(NameOf(object)) && ("/" + PathOf(object)).ends_with(ending))
                 found.push_back(&object);
     return found;
 }
@@ -99,7 +106,7 @@ std::optional<Vector2> PlaceToClick(SceneObject& object) {
 
 std::string PathOf(SceneObject& object) {
     const Transform* parent = object.Transform().Parent();
-    return parent ? PathOf(parent->SceneObject()) + "/" + object.Name() : object.Name();
+    return parent ? PathOf(parent->SceneObject()) + "/" + NameOf(object) : NameOf(object);
 }
 
 std::string Describe() {
