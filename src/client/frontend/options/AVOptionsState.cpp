@@ -37,11 +37,6 @@ SAVED_MEMBERS_OF(AVOptionsState, OptionsScreen, Volumes, LanguageList, ShowRankM
                  ControllerVibrationList, ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList,
                  DisplaySafeAreaGO, DisplaySafeAreaRatioSlider)
 
-std::array<UISideScrollingList*, 7> AVOptionsState::Pickers() const {
-    return {LanguageList,        ShowRankModeList, ControllerVibrationList, ResolutionList, FullscreenList,
-            GraphicsOptionsList, VSyncModeList};
-}
-
 void AVOptionsState::StateEnter() {
     OptionsScreen::StateEnter();
     UILabel& languageName = *LanguageList->Label->SceneObject().Component<UILabel>();
@@ -88,7 +83,8 @@ void AVOptionsState::SetupOptions() {
                 {"UI_ON", VSyncMode::EveryVBlank},
                 {"OPTIONS_VSYNC_HALF", VSyncMode::EverySecondVBlank}},
                options.VSyncMode());
-    for (const UISideScrollingList* picker : Pickers())
+    for (const UISideScrollingList* picker : {LanguageList.Target(), GraphicsOptionsList.Target(),
+                                              ResolutionList.Target(), FullscreenList.Target()})
         _appliedIndices[picker] = picker->GetCurrentItemIndex();
 }
 

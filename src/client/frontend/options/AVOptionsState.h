@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <map>
 
 #include "client/frontend/options/OptionWidgets.h"
@@ -26,7 +25,6 @@ public:
 
 private:
     void OnConfirmSelect() override;
-    std::array<UISideScrollingList*, 7> Pickers() const;
     void SetupOptions();
     void ListLanguages();
     void ListResolutions();
@@ -38,7 +36,7 @@ private:
     void OnControllerVibrationChanged();
     void OnScreenResized();
 
-    std::map<const UISideScrollingList*, int> _appliedIndices;
+    std::map<const UISideScrollingList*, int> _appliedIndices;  // applied only when changed
     bool _oldVibrationMode = true;
     float _oldDisplaySafeAreaRatio = 1;
     std::string _defaultFont;
