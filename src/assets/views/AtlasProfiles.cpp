@@ -12,8 +12,7 @@ namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(PixmoriScreen, Width, Height, UseForBothLandscapePortrait)
 SAVED_MEMBERS(PixmoriDeviceAtlas, Type, Scale, UsePathFromDeviceHiMem)
-SAVED_MEMBERS(PixmoriDevice, Name, PixelSize, MaxCardFPS, RootAuto, RootHeight, RootWidth,
-              RootUseBothPortLand, Screens, AtlasSettings, DefaultPlatforms)
+SAVED_MEMBERS(PixmoriDevice, Name, PixelSize, MaxCardFPS, Screens, AtlasSettings, DefaultPlatforms)
 SAVED_MEMBERS_OF(PixmoriData, GameDatabaseAsset, DeviceList)
 
 namespace {
@@ -46,13 +45,6 @@ struct Search {
 const PixmoriDeviceAtlas* PixmoriDevice::GetSettingsForAtlas(PixmoriAtlasType type) const {
     const auto found = std::ranges::find(AtlasSettings, type, &PixmoriDeviceAtlas::Type);
     return found == AtlasSettings.end() ? nullptr : &*found;
-}
-
-int PixmoriDevice::CalculateRootHeight(const PixmoriScreen& entry, float screenAspect) const {
-    const PixmoriScreen root = RootAuto ? entry : PixmoriScreen{RootWidth, RootHeight, RootUseBothPortLand};
-    const bool isRotated =
-        root.UseForBothLandscapePortrait && std::abs(screenAspect - entry.Aspect()) > AspectTolerance;
-    return int(float(isRotated ? root.Width : root.Height) * PixelSize);
 }
 
 const PixmoriDevice* PixmoriData::LookupDevice(std::string_view name) const {
@@ -99,8 +91,6 @@ void PixmoriAtlasController::InitSingletonInstance() {
         Vantle::LogType::Log,
         Common::Format("Using screen: {0} X {1}, Port & Land = {2}", _active.Screen->Width,
                        _active.Screen->Height, _active.Screen->UseForBothLandscapePortrait));
-    Message::RootHeightFixed::Send(_active.Device->CalculateRootHeight(*_active.Screen, screen.Aspect()),
-                                   LogTag::UI);
 }
 
 std::string PixmoriAtlasController::GetPathForAtlas(PixmoriAtlasType atlasType) const {

@@ -4,7 +4,6 @@
 
 #include "common/core/Platform.h"
 #include "common/core/SceneBehaviourSingleton.h"
-#include "common/messaging/Message.h"
 #include "data/GameDatabaseAsset.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -32,23 +31,16 @@ struct PixmoriDeviceAtlas {
     SAVED_RECORD(PixmoriDeviceAtlas)
 };
 
-// Which resolution of the art serves a kind of device, and how large the interface is laid out for it.
+// Which resolution of the art serves a kind of device.
 struct PixmoriDevice {
     std::string Name;  // behind a "~" in the names of its atlases' bundles
     float PixelSize = 1;
     int MaxCardFPS = 24;  // of animated cards on phones and tablets
-    // The interface's size is that of the screen entry, or fixed.
-    bool RootAuto = true;
-    int RootHeight = 0;
-    int RootWidth = 0;
-    bool RootUseBothPortLand = false;
     std::vector<PixmoriScreen> Screens;
     std::vector<PixmoriDeviceAtlas> AtlasSettings;
     Common::ResourcePlatform DefaultPlatforms{};
 
     const PixmoriDeviceAtlas* GetSettingsForAtlas(PixmoriAtlasType type) const;
-    // The height for which the interface is laid out on a screen of this aspect.
-    int CalculateRootHeight(const PixmoriScreen& entry, float screenAspect) const;
 
     SAVED_RECORD(PixmoriDevice)
 };
@@ -78,11 +70,6 @@ public:
 // Keeps the profile that was chosen for this device when the program started.
 class PixmoriAtlasController : public Common::SceneBehaviourSingleton<PixmoriAtlasController> {
 public:
-    struct Message {
-        // For an interface that is laid out by its profile. UIRoot fits every screen without it.
-        struct RootHeightFixed : Common::IMessage<RootHeightFixed, void(int height)> {};
-    };
-
     // Null when no profile suits.
     const PixmoriDevice* GetActiveDevice() const { return _active.Device; }
     const PixmoriScreen* GetActiveScreen() const { return _active.Screen; }

@@ -37,17 +37,6 @@ TEST(AtlasProfilesTest, ChoosesTheProfileThatSuitsTheScreen) {
     EXPECT_EQ(PixmoriData().Choose({800, 600}).Device, nullptr);
 }
 
-TEST(AtlasProfilesTest, LaysTheInterfaceOutForTheProfile) {
-    PixmoriDevice device = Device("Any", {{2048, 1536, true}});
-    const PixmoriScreen& entry = device.Screens.front();
-    EXPECT_EQ(device.CalculateRootHeight(entry, entry.Aspect()), 1536);
-    EXPECT_EQ(device.CalculateRootHeight(entry, 16 / 9.0f), 2048) << "another aspect";
-    device.PixelSize = 0.5f;
-    device.RootAuto = false;
-    device.RootHeight = 901;
-    EXPECT_EQ(device.CalculateRootHeight(entry, 16 / 9.0f), 450);
-}
-
 TEST(AtlasProfilesTest, FollowsProfilesThatShareAtlases) {
     PixmoriData data;
     data.DeviceList = {Device("A", {}), Device("B", {}), Device("C", {})};
