@@ -42,20 +42,20 @@ bool IsNobodyBusy() {
 
 MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
     using Self = MatchPresenter;
-    _messages.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::OnPrepareToChangePhase);
-    _messages.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
-    _messages.Add<NPC::Message::Spawn>(this, &Self::OnSpawn);
-    _messages.Add<King::Message::EndTurn>(this, &Self::CompleteLater);
+    _messages.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::LetPass<PhaseType>);
+    _messages.Add<Creature::Message::MoveStart>(this, &Self::LetPass<Creature*, CreatureMoveType>);
+    _messages.Add<NPC::Message::Spawn>(this, &Self::LetPass<NPC*, bool>);
+    _messages.Add<King::Message::EndTurn>(this, &Self::LetPass<>);
     _messages.Add<Creature::Message::Routed>(this, &Self::OnRouted);
     _messages.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnPrepareToTakeAction);
-    _messages.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::OnWaitForBusyCreature);
+    _messages.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::LetPass<AIPlayer*, Pos>);
     _messages.Add<AIPlayer::Message::PrepareToBurnCombatCard>(this, &Self::OnPrepareToBurnCard);
     _messages.Add<AIPlayer::Message::PrepareToBurnPerilCard>(this, &Self::OnPrepareToBurnCard);
     _messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
     _messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
-    _messages.Add<KingsEffects::Message::PrepareToApplyEffectInSequence>(
-        this, &Self::OnPrepareToApplyEffectInSequence);
+    _messages.Add<KingsEffects::Message::PrepareToApplyEffectInSequence>(this,
+                                                                         &Self::LetPass<Pos, Creature*>);
     _messages.Add<KingsEffects::Message::ApplyEffectInSequence>(this, &Self::OnApplyEffectInSequence);
     _messages.Add<KingsEffects::Message::ApplyEffect>(this, &Self::OnApplyEffect);
     _messages.Add<KingsEffects::Message::ApplySequenceComplete>(this, &Self::OnApplySequenceComplete);
@@ -77,14 +77,6 @@ void MatchPresenter::ChooseDeclaration(const KingsDeclaration& declaration) {
 
 // The other subscribers still need the state as it is, so nothing completes inside the message.
 void MatchPresenter::CompleteLater(const TransactionPtr& transaction) { _pump.CompleteLater(transaction); }
-
-void MatchPresenter::OnPrepareToChangePhase(PhaseType, TransactionPtr preparation) {
-    CompleteLater(preparation);
-}
-void MatchPresenter::OnMoveStart(Creature*, CreatureMoveType, TransactionPtr transaction) {
-    CompleteLater(transaction);
-}
-void MatchPresenter::OnSpawn(NPC*, bool, TransactionPtr transaction) { CompleteLater(transaction); }
 
 void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
                               TransactionPtr networkTransaction) {
@@ -119,10 +111,6 @@ void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr take
     _pump.AddWhen([player] { return IsReadyToAct(*player); }, [takeAction] { takeAction->Complete(); });
 }
 
-void MatchPresenter::OnWaitForBusyCreature(AIPlayer*, Pos, TransactionPtr takeAction) {
-    CompleteLater(takeAction);
-}
-
 // Each burnt card counts for the choice of the next, and all of them come before the dice.
 void MatchPresenter::OnPrepareToBurnCard(AIPlayer*, TransactionPtr burnCard) { _pump.CompleteNext(burnCard); }
 
@@ -144,10 +132,6 @@ void MatchPresenter::OnChangeHealth(const CreatureStatsChange& change) {
 
 void MatchPresenter::OnDeathEnd(Creature* creature) {
     if (IsKing(creature)) _pump.AddWhen(IsNobodyBusy, [] { Game::Instance()->End(); });
-}
-
-void MatchPresenter::OnPrepareToApplyEffectInSequence(Pos, Creature*, TransactionPtr transaction) {
-    CompleteLater(transaction);
 }
 
 void MatchPresenter::OnApplyEffectInSequence(Creature*, TransactionPtr transaction) {

@@ -39,16 +39,16 @@ public:
 private:
     void CompleteLater(const TransactionPtr& transaction);
 
-    // Moments that only take time.
-    void OnPrepareToChangePhase(PhaseType nextPhase, TransactionPtr preparation);
-    void OnMoveStart(Creature* creature, CreatureMoveType moveType, TransactionPtr transaction);
-    void OnSpawn(NPC* npc, bool spawnUnderCreature, TransactionPtr transaction);
+    // Moments that only take time. What the message tells before its transaction doesn't matter.
+    template <class... Told>
+    void LetPass(Told..., TransactionPtr transaction) {
+        CompleteLater(transaction);
+    }
     void OnRouted(Creature* creature, Pos towardPos, TransactionPtr moveTransaction,
                   TransactionPtr networkTransaction);
 
     // The turns of computer players.
     void OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction);
-    void OnWaitForBusyCreature(AIPlayer* player, Pos mapPos, TransactionPtr takeAction);
     void OnPrepareToBurnCard(AIPlayer* player, TransactionPtr burnCard);
 
     // Death and the end of the match.
@@ -57,7 +57,6 @@ private:
     void OnDeathEnd(Creature* creature);
 
     // The King's effects.
-    void OnPrepareToApplyEffectInSequence(Pos focusPos, Creature* creature, TransactionPtr transaction);
     void OnApplyEffectInSequence(Creature* creature, TransactionPtr transaction);
     void OnApplyEffect(const KingsDeclarationInfo* declaration, TransactionPtr transaction);
     void OnApplySequenceComplete();
