@@ -30,10 +30,7 @@ void BoardSky::InitSingletonInstance() {
         this, &BoardSky::OnEndKingsDeclarationSequence);
 }
 
-void BoardSky::DestroySingletonInstance() {
-    _messageRegister.Clear();
-    ShowBlend(0);
-}
+void BoardSky::DestroySingletonInstance() { ShowBlend(0); }
 
 void BoardSky::OnStart() {
     // Not by the phase: a new match counts as night until its first day has begun.

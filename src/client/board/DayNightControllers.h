@@ -21,7 +21,6 @@ protected:
 class DayNightController : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
     virtual void Show(bool isNight) = 0;
 
 private:

@@ -48,7 +48,6 @@ void MapController::InitSingletonInstance() {
 }
 
 void MapController::DestroySingletonInstance() {
-    _messageRegister.Clear();
     if (_season) Vantle::Shader::Globals().SetFloat("_Snow", 0);
 }
 
@@ -269,9 +268,8 @@ void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
     const bool isClick = std::exchange(_touchDownAndNoDrag, isDown) && !isDown;
     const bool isDraggingCard = PlayerInput::HasInstance() && PlayerInput::Instance()->IsDraggingCard();
     if (!isClick || isDraggingCard) return;
-    QuorvelEngine::Tile* tile = tileObject->Component<TileController>()->Tile();
-    Message::TileClicked::Send(tile);
-    if (PlayerInput::HasInstance()) PlayerInput::Instance()->SelectTile(tile);
+    if (PlayerInput::HasInstance())
+        PlayerInput::Instance()->SelectTile(tileObject->Component<TileController>()->Tile());
 }
 
 void MapController::TileOnDrag() { _touchDownAndNoDrag = false; }

@@ -35,8 +35,6 @@ class MapController : public Common::SceneBehaviourSingleton<MapController>, pub
 public:
     struct Message {
         struct Create : Common::IMessage<Create, void(MapController* map)> {};
-        // Pressed and released without a drag in between.
-        struct TileClicked : Common::IMessage<TileClicked, void(QuorvelEngine::Tile* tile)> {};
         // The palace and its walls have been replaced, and with them all that hung below them.
         struct PalaceReloaded : Common::IMessage<PalaceReloaded, void(MapController* map)> {};
     };

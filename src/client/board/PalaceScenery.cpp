@@ -50,10 +50,7 @@ void PalaceScenery::InitSingletonInstance() {
                                                                            &PalaceScenery::HandleRotChanged);
 }
 
-void PalaceScenery::DestroySingletonInstance() {
-    _messageRegister.Clear();
-    Vantle::Shader::Globals().SetFloat("_Rot", 0);
-}
+void PalaceScenery::DestroySingletonInstance() { Vantle::Shader::Globals().SetFloat("_Rot", 0); }
 
 void PalaceScenery::LoadPalaceEffects() {
     const MapController& map = *MapController::Instance();

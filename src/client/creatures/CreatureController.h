@@ -128,6 +128,7 @@ protected:
     void OnWake() override;
     void OnUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
+    // The waits of derived views end before this class does, and the rules go on at once.
     void OnDestroy() override { _messageRegister.Clear(); }
 
     virtual void HandleCombatStateStart(QuorvelEngine::CombatState state, TransactionPtr);

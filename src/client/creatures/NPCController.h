@@ -22,7 +22,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
 
 private:
     void CreateNPC(QuorvelEngine::NPC* npc);

@@ -187,10 +187,7 @@ void DiceController::CreatureRollExplodes(Creature* creature) {
     side->Roller->RollExplodes(count);
 }
 
-void DiceController::DestroySingletonInstance() {
-    _messageRegister.Clear();
-    Vantle::PhysicsWorld::SetHaste(1);
-}
+void DiceController::DestroySingletonInstance() { Vantle::PhysicsWorld::SetHaste(1); }
 
 // Stolen dice, and those whose card wasn't burned after all, come to wait after their side has thrown. They
 // go once the table is quiet, or the roll would never end.

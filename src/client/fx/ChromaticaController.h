@@ -32,7 +32,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     Vantle::ChromaticaSettings& Settings() const;

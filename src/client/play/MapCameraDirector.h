@@ -40,7 +40,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     using Creature = QuorvelEngine::Creature;

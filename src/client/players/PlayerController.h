@@ -22,7 +22,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
     Common::MessageRegister _messageRegister;
 

@@ -59,7 +59,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
 
 private:
     void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);

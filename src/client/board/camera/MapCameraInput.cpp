@@ -74,11 +74,6 @@ void MapCameraInput::OnStart() {
     SetInputMessageRegisterEnabled(PlayerInput::Instance()->CameraInputEnabled());
 }
 
-void MapCameraInput::OnDestroy() {
-    _messageRegister.Clear();
-    _inputMessageRegister.Clear();
-}
-
 void MapCameraInput::SetInputMessageRegisterEnabled(bool inputEnabled) {
     _inputMessageRegister.Clear();
     if (!inputEnabled) {

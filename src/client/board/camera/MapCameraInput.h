@@ -39,7 +39,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     using Card = QuorvelEngine::Card;

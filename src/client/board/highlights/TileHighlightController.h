@@ -26,7 +26,6 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     using Creature = QuorvelEngine::Creature;

@@ -84,7 +84,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     using Creature = QuorvelEngine::Creature;

@@ -82,6 +82,7 @@ public:
 protected:
     void OnLateUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
+    // The waits of the figure's other components end first, and the rules go on at once.
     void OnDestroy() override { _messageRegister.Clear(); }
 
 private:

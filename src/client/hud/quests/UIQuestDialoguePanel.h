@@ -96,7 +96,6 @@ public:
     const std::vector<Vantle::WeakReference<QuestTestToken>>& TestTokens() const { return _testTokens; }
 
 protected:
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
     void OnStart() override;
 
 private:

@@ -54,7 +54,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
     void OnUpdate() override;
 
 private:

@@ -48,7 +48,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
     void OnStart() override;
     void OnUpdate() override;
 

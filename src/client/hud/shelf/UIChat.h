@@ -62,7 +62,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
     void OnStart() override;
     void OnUpdate() override;
 

@@ -50,10 +50,7 @@ void TimerManager::InitSingletonInstance() {
     SubscribeToPeers();
 }
 
-void TimerManager::DestroySingletonInstance() {
-    _messageRegister.Clear();
-    UnsubscribeFromPeers();
-}
+void TimerManager::DestroySingletonInstance() { UnsubscribeFromPeers(); }
 
 void TimerManager::OnEndTurn() {
     JudgeLocalPlayer();

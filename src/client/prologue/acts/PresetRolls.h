@@ -21,7 +21,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;

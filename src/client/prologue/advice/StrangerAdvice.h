@@ -16,7 +16,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     using Card = QuorvelEngine::Card;

@@ -44,7 +44,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
 
 private:
     struct Highlight {

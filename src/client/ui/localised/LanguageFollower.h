@@ -15,7 +15,6 @@ protected:
     static StringTableLanguage CurrentLanguage();
 
     void OnStart() override;
-    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
     Common::MessageRegister _messageRegister;

@@ -40,7 +40,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
 
 private:
     using CombatState = QuorvelEngine::CombatState;
