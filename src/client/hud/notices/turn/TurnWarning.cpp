@@ -47,23 +47,29 @@ bool IsGuardInTheWay(const Player& player) {
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
 }
 
+bool IsHandFull(const Player& player) { return std::ssize(player.Cards()) >= player.CardCapacity(); }
+
 // In the first match of whoever has skipped the lessons; a gamepad's buttons say it themselves. The first
 // turn has advice of its own.
-bool HasYetToPlayCards(const Player& player) {
+bool IsNewToCards(const Player& player) {
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
-    const PlayerGameplayRecord& record = *player.GameplayRecord();
     const bool hasLearnt =
         saved.GamesCompleted.Value() > 0 || saved.CheckPrologueActCompleted(PrologueAct::Act1);
-    const int played = record.NumberOfSpellCardsPlayed + record.NumberOfTrickeryCardsPlayed +
-                       record.NumberOfItemsEquipped + record.NumberOfTreasuresEquipped +
-                       record.NumberOfFollowersEquipped;
-    return !hasLearnt && played == 0 && BaseGame::Instance()->TurnIndex() > 0 && !Hud::UsesGamepad() &&
+    return !hasLearnt && BaseGame::Instance()->TurnIndex() > 0 && !Hud::UsesGamepad() &&
            std::ranges::any_of(player.Cards(), [](const Card* card) {
                return CardSurroundings::WhyUnplayable(*card).empty();
            });
 }
 
 }  // namespace
+
+bool TurnWarning::HasPlayedCard() const {
+    const PlayerGameplayRecord& record = *BaseGame::Instance()->LocalPlayer()->GameplayRecord();
+    const int others = record.NumberOfSpellCardsPlayed + record.NumberOfTrickeryCardsPlayed +
+                       record.NumberOfItemsEquipped + record.NumberOfTreasuresEquipped +
+                       record.NumberOfFollowersEquipped;
+    return _hasPlayedOnSomebody || others > 0;
+}
 
 std::string TurnWarning::Text() {
     const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
@@ -87,11 +93,11 @@ void TurnWarning::OnWake() {
 void TurnWarning::OnStartTurn(Player* player) {
     const BaseGame& game = *BaseGame::Instance();
     _isDue = player == game.LocalPlayer() && !game.IsPrologue();
-    _isHandFull = _isDue && game.TurnIndex() > 0 && std::ssize(player->Cards()) >= player->CardCapacity();
+    _isHandFull = _isDue && game.TurnIndex() > 0 && IsHandFull(*player);
 }
 
 void TurnWarning::OnPlayCard(ITurnTaker* cardPlayer) {
-    if (cardPlayer == BaseGame::Instance()->LocalPlayer()) _hasPlayedCard = true;
+    if (cardPlayer == BaseGame::Instance()->LocalPlayer()) _hasPlayedOnSomebody = true;
 }
 
 void TurnWarning::OnTimeUp(const Player* player) {
@@ -107,12 +113,17 @@ void TurnWarning::OnUpdate() {
     if (const std::string warning = Text(); !warning.empty())
         Tell([warning] { return Text() == warning ? warning : ""; });
     if (_isHandFull && !std::exchange(_hasToldOfHand, true))
-        Tell([] { return StringTable::Text("UI_HINT_HAND_FULL"); });
+        Tell([] {
+            const bool isFull = IsHandFull(*BaseGame::Instance()->LocalPlayer());
+            return isFull ? StringTable::Text("UI_HINT_HAND_FULL") : "";
+        });
     constexpr int OftenEnough = 2;
-    if (!_hasPlayedCard && _timesToldOfCards < OftenEnough &&
-        HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer())) {
+    if (!HasPlayedCard() && _timesToldOfCards < OftenEnough &&
+        IsNewToCards(*BaseGame::Instance()->LocalPlayer())) {
         ++_timesToldOfCards;
-        Tell([] { return StringTable::Text("UI_HINT_PLAY_CARDS"); });
+        Tell([self = Vantle::WeakReference<TurnWarning>(this)] {
+            return self && !self->HasPlayedCard() ? StringTable::Text("UI_HINT_PLAY_CARDS") : "";
+        });
     }
 }
 

@@ -28,12 +28,13 @@ private:
 
     void OnPlayCard(QuorvelEngine::ITurnTaker* cardPlayer);
     void OnTimeUp(const QuorvelEngine::Player* player);
+    bool HasPlayedCard() const;
     void Tell(const PassingHint::Words& words) const;
 
     bool _isDue = false;
     bool _hasTimeRunOut = false;
     bool _isHandFull = false, _hasToldOfHand = false;  // before cards are drawn
-    bool _hasPlayedCard = false;                       // on somebody; the match's record has the others
+    bool _hasPlayedOnSomebody = false;                 // the match's record has the other cards
     int _timesToldOfCards = 0;                         // how they are played
     Common::MessageRegister _messageRegister;
 
