@@ -1,5 +1,7 @@
 #include "client/hud/cards/drops/DropAdapters.h"
 
+#include <algorithm>
+
 #include "assets/CardAssets.h"
 #include "client/board/tiles/TileController.h"
 #include "client/hud/cards/CardSurroundings.h"
@@ -18,6 +20,7 @@
 #include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -121,23 +124,33 @@ void PlayOnCreature(UICardController& item, const Creature& target) {
     });
 }
 
+// A brew has the symbol that brings it, so the cauldron would give it back.
+bool IsBrew(const Card& card) {
+    return std::ranges::any_of(BaseGame::Instance()->Config()->CardList, [&](const Card* record) {
+        return record->Brewable() && record->AssetId == card.AssetId;
+    });
+}
+
 // The cauldron takes every Spell that is dropped on its owner, also one that he could cast on himself.
 void AskWhetherToDevour(UICardController& item, const Creature& self) {
     const Vantle::WeakReference<UICardController> card(&item);
     const auto permission = Transaction<bool>::Create([card](bool isDevoured) {
         if (isDevoured && card) RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(*card);
     });
-    const CostlyStrike question{.Place = self.GetTile(),
-                                .Target = nullptr,
-                                .Title = StringTable::Text("UI_CAULDRON_TITLE"),
-                                .Description = StringTable::Text("UI_CAULDRON_BODY_TEXT"),
-                                .Card = item.Card(),
-                                .ConfirmText = "UI_CAULDRON_CONFIRM",
-                                .OtherText = "UI_CAULDRON_CAST",
-                                .ChooseOther = [card, &self] {
-                                    if (card && CardSurroundings::WorksOnSelf(*card->Card()))
-                                        PlayOnCreature(*card, self);
-                                }};
+    CostlyStrike question{.Place = self.GetTile(),
+                          .Target = nullptr,
+                          .Title = StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
+                          .Description = StringTable::Text("UI_CAULDRON_IN_VAIN"),
+                          .Card = item.Card(),
+                          .ConfirmText = "UI_CAULDRON_CONFIRM"};
+    if (CardSurroundings::WorksOnSelf(*item.Card())) {
+        question.Title = StringTable::Text("UI_CAULDRON_TITLE");
+        question.Description = StringTable::Text("UI_CAULDRON_BODY_TEXT");
+        question.OtherText = "UI_CAULDRON_CAST";
+        question.ChooseOther = [card, &self] {
+            if (card && CardSurroundings::WorksOnSelf(*card->Card())) PlayOnCreature(*card, self);
+        };
+    }
     CostlyStrike::Message::Confirm::Send(question, permission, LogTag::Input);
     CompleteUnlessAccepted(permission, true);
 }
@@ -216,7 +229,7 @@ void CreatureCardDropAdapter::DropItem(UICardController& item) {
             item.Card()->ToString(), GetTile()->ToString());
     else if (!CardSurroundings::IsDevour(*item.Card(), target))
         PlayOnCreature(item, *target);
-    else if (CardSurroundings::WorksOnSelf(*item.Card()))
+    else if (CardSurroundings::WorksOnSelf(*item.Card()) || IsBrew(*item.Card()))
         AskWhetherToDevour(item, *target);
     else
         RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(item);
