@@ -75,17 +75,15 @@ PhysicalDie* TakeDie(DieList& dice, InstanceId id) {
 const StatusEffect* HelperOf(const Creature& creature, const SymbolResolutionData& data) {
     const CombatConfig* fighter = creature.CurrentCombatConfig();
     if (!fighter || data.ResolveType != RollResolveType::Rolled) return nullptr;
-    const auto role = fighter->CombatRole() == CombatRole::Attacker ? StatusEffectCombatRole::Attacking
-                                                                    : StatusEffectCombatRole::Defending;
-    const PhaseType phase = BaseGame::Instance()->Combat()->Phase();
+    const auto situation =
+        StatusEffectSituation::InCombat(fighter->CombatRole(), BaseGame::Instance()->Combat()->Phase());
     const auto helps = [&](const std::vector<DiceSymbolFlag>& masks) {
         return std::ranges::any_of(masks,
                                    [&](DiceSymbolFlag mask) { return HasAny(mask, FlagOf(data.Symbol)); });
     };
-    constexpr auto Context = StatusEffectContext::Combat;
     for (const StatusEffect* effect : creature.StatusEffectManager()->StatusEffects())
-        if (helps(effect->GetLimitedResolutions(data.ResolveType, data.Resolution, phase, Context, role)) ||
-            helps(effect->GetLimitedMissResolutions(data.ResolveType, data.Resolution, phase, Context, role)))
+        if (helps(effect->GetLimitedResolutions(data.ResolveType, data.Resolution, situation)) ||
+            helps(effect->GetLimitedMissResolutions(data.ResolveType, data.Resolution, situation)))
             return effect;
     return nullptr;
 }

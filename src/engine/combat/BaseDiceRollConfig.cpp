@@ -12,6 +12,7 @@
 #include "engine/combat/PerilsDiceRollResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/king/King.h"
 
@@ -31,24 +32,19 @@ BaseDiceRollConfig::~BaseDiceRollConfig() = default;
 
 std::unique_ptr<DiceRollResolver> BaseDiceRollConfig::CreateCombatResolver(
     const QuorvelEngine::BaseCreature* creature, CombatConfig* fighter, PhaseType phase) {
-    constexpr auto context = StatusEffectContext::Combat;
-    const auto role = fighter->CombatRole() == CombatRole::Attacker ? StatusEffectCombatRole::Attacking
-                                                                    : StatusEffectCombatRole::Defending;
+    const auto situation = StatusEffectSituation::InCombat(fighter->CombatRole(), phase);
     const bool isPoisonGranted = creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
         SimplePersistentEffectType::CombatPoison);
-    SymbolResolver symbolResolver(creature->GetExplodes(phase, context, role),
-                                  creature->GetLimitedExplodes(phase, context, role),
-                                  creature->GetLimitedResolutions(phase, context, role), isPoisonGranted);
+    SymbolResolver symbolResolver(creature->GetExplodes(situation), creature->GetLimitedExplodes(situation),
+                                  creature->GetLimitedResolutions(situation), isPoisonGranted);
     return std::make_unique<DiceRollResolver>(creature, fighter, phase, std::move(symbolResolver),
-                                              creature->GetLimitedMissResolutions(phase, context, role));
+                                              creature->GetLimitedMissResolutions(situation));
 }
 
 std::unique_ptr<DiceRollResolver> BaseDiceRollConfig::CreatePerilsResolver(
     const QuorvelEngine::BaseCreature* creature, PerilChallenge* perilChallenge, PhaseType phase) {
-    constexpr auto context = StatusEffectContext::Perils;
-    constexpr auto role = StatusEffectCombatRole::All;
-    SymbolResolver symbolResolver(creature->GetExplodes(phase, context, role),
-                                  creature->GetLimitedExplodes(phase, context, role));
+    const auto situation = StatusEffectSituation::InPerils(phase);
+    SymbolResolver symbolResolver(creature->GetExplodes(situation), creature->GetLimitedExplodes(situation));
     return std::make_unique<PerilsDiceRollResolver>(creature, perilChallenge, phase,
                                                     std::move(symbolResolver));
 }

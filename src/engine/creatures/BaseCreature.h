@@ -30,6 +30,7 @@ class Intimidated;
 class LimitedResolutions;
 class LoadoutItemEffects;
 class Poisoned;
+struct StatusEffectSituation;
 
 // A figure on the board that takes part in the match. This class has the rules that a creature in play shares
 // with the copies that planning makes of it.
@@ -199,16 +200,12 @@ public:
     // Dice.
 
     int BaseExplodePool() const;
-    virtual std::vector<DiceSymbol> GetExplodes(PhaseType phase, StatusEffectContext context,
-                                                StatusEffectCombatRole combatRole) const;
-    std::vector<DiceSymbol> GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
-                                               StatusEffectCombatRole combatRole) const;
+    std::vector<DiceSymbol> GetExplodes(const StatusEffectSituation& situation) const;
+    std::vector<DiceSymbol> GetLimitedExplodes(const StatusEffectSituation& situation) const;
     bool HasNoExplodes() const;
     bool ResolveBonusExplode(CardType burnedCardType) const;
-    LimitedResolutions GetLimitedResolutions(PhaseType phase, StatusEffectContext context,
-                                             StatusEffectCombatRole combatRole) const;
-    LimitedResolutions GetLimitedMissResolutions(PhaseType phase, StatusEffectContext context,
-                                                 StatusEffectCombatRole combatRole) const;
+    LimitedResolutions GetLimitedResolutions(const StatusEffectSituation& situation) const;
+    LimitedResolutions GetLimitedMissResolutions(const StatusEffectSituation& situation) const;
     // What a symbol does that this creature rolled, burnt or locked.
     DiceResolution ResolveSymbol(DiceSymbol symbol, DiceRollResolver& resolver, PhaseType phase,
                                  RollResolveType resolveType, bool finalCheck) const;

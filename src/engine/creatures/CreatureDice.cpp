@@ -34,11 +34,9 @@ bool BaseCreature::HasNoExplodes() const {
             BaseHero()->BaseHeroPactManager()->DoesGrantSimplePactEffectWithAnyHero(noExplodes));
 }
 
-std::vector<DiceSymbol> BaseCreature::GetExplodes(PhaseType phase, StatusEffectContext context,
-                                                  StatusEffectCombatRole combatRole) const {
+std::vector<DiceSymbol> BaseCreature::GetExplodes(const StatusEffectSituation& situation) const {
     if (HasNoExplodes()) return {};
-    std::vector<DiceSymbol> granted =
-        BaseCreatureStatusEffectManager()->GetExplodes(phase, context, combatRole);
+    std::vector<DiceSymbol> granted = BaseCreatureStatusEffectManager()->GetExplodes(situation);
     granted.push_back(HasActiveStatus(SpecialStatusType::Corrupted) ? DiceSymbol::Rot : DiceSymbol::WyldTree);
 
     std::vector<DiceSymbol> explodes;
@@ -47,33 +45,30 @@ std::vector<DiceSymbol> BaseCreature::GetExplodes(PhaseType phase, StatusEffectC
     return explodes;
 }
 
-std::vector<DiceSymbol> BaseCreature::GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
-                                                         StatusEffectCombatRole combatRole) const {
+std::vector<DiceSymbol> BaseCreature::GetLimitedExplodes(const StatusEffectSituation& situation) const {
     if (HasNoExplodes()) return {};
-    return BaseCreatureStatusEffectManager()->GetLimitedExplodes(phase, context, combatRole);
+    return BaseCreatureStatusEffectManager()->GetLimitedExplodes(situation);
 }
 
 bool BaseCreature::ResolveBonusExplode(CardType burnedCardType) const {
     return BaseCreatureStatusEffectManager()->ResolveBonusExplode(burnedCardType);
 }
 
-LimitedResolutions BaseCreature::GetLimitedResolutions(PhaseType phase, StatusEffectContext context,
-                                                       StatusEffectCombatRole combatRole) const {
+LimitedResolutions BaseCreature::GetLimitedResolutions(const StatusEffectSituation& situation) const {
     LimitedResolutions limited;
     for (RollResolveType resolveType : {RollResolveType::Rolled, RollResolveType::Burned})
         for (DiceResolution resolution : {DiceResolution::Pierce, DiceResolution::Reflect})
-            limited[resolveType][resolution] = BaseCreatureStatusEffectManager()->GetLimitedResolutions(
-                resolveType, resolution, phase, context, combatRole);
+            limited[resolveType][resolution] =
+                BaseCreatureStatusEffectManager()->GetLimitedResolutions(resolveType, resolution, situation);
     return limited;
 }
 
-LimitedResolutions BaseCreature::GetLimitedMissResolutions(PhaseType phase, StatusEffectContext context,
-                                                           StatusEffectCombatRole combatRole) const {
+LimitedResolutions BaseCreature::GetLimitedMissResolutions(const StatusEffectSituation& situation) const {
     LimitedResolutions limited;
     for (DiceResolution resolution : {DiceResolution::Block, DiceResolution::Reflect})
         limited[RollResolveType::Rolled][resolution] =
             BaseCreatureStatusEffectManager()->GetLimitedMissResolutions(RollResolveType::Rolled, resolution,
-                                                                         phase, context, combatRole);
+                                                                         situation);
     return limited;
 }
 

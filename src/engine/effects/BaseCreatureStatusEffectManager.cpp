@@ -237,15 +237,13 @@ void BaseCreatureStatusEffectManager::ChangeOpponentSymbolResolution(DiceResolut
 }
 
 std::vector<DiceSymbol> BaseCreatureStatusEffectManager::GetExplodes(
-    PhaseType phase, StatusEffectContext context, StatusEffectCombatRole combatRole) const {
-    return Join<DiceSymbol>(
-        [=](StatusEffect* effect) { return effect->GetExplodes(phase, context, combatRole); });
+    const StatusEffectSituation& situation) const {
+    return Join<DiceSymbol>([&](StatusEffect* effect) { return effect->GetExplodes(situation); });
 }
 
 std::vector<DiceSymbol> BaseCreatureStatusEffectManager::GetLimitedExplodes(
-    PhaseType phase, StatusEffectContext context, StatusEffectCombatRole combatRole) const {
-    return Join<DiceSymbol>(
-        [=](StatusEffect* effect) { return effect->GetLimitedExplodes(phase, context, combatRole); });
+    const StatusEffectSituation& situation) const {
+    return Join<DiceSymbol>([&](StatusEffect* effect) { return effect->GetLimitedExplodes(situation); });
 }
 
 bool BaseCreatureStatusEffectManager::ResolveBonusExplode(CardType burnedCardType) const {
@@ -256,18 +254,16 @@ bool BaseCreatureStatusEffectManager::ResolveBonusExplode(CardType burnedCardTyp
 }
 
 std::vector<DiceSymbolFlag> BaseCreatureStatusEffectManager::GetLimitedResolutions(
-    RollResolveType resolveType, DiceResolution resolution, PhaseType phase, StatusEffectContext context,
-    StatusEffectCombatRole combatRole) const {
-    return Join<DiceSymbolFlag>([=](StatusEffect* effect) {
-        return effect->GetLimitedResolutions(resolveType, resolution, phase, context, combatRole);
+    RollResolveType resolveType, DiceResolution resolution, const StatusEffectSituation& situation) const {
+    return Join<DiceSymbolFlag>([&](StatusEffect* effect) {
+        return effect->GetLimitedResolutions(resolveType, resolution, situation);
     });
 }
 
 std::vector<DiceSymbolFlag> BaseCreatureStatusEffectManager::GetLimitedMissResolutions(
-    RollResolveType resolveType, DiceResolution resolution, PhaseType phase, StatusEffectContext context,
-    StatusEffectCombatRole combatRole) const {
-    return Join<DiceSymbolFlag>([=](StatusEffect* effect) {
-        return effect->GetLimitedMissResolutions(resolveType, resolution, phase, context, combatRole);
+    RollResolveType resolveType, DiceResolution resolution, const StatusEffectSituation& situation) const {
+    return Join<DiceSymbolFlag>([&](StatusEffect* effect) {
+        return effect->GetLimitedMissResolutions(resolveType, resolution, situation);
     });
 }
 

@@ -7,6 +7,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+struct StatusEffectSituation;
+
 // The status effects of a creature. It turns what happens to the creature into the moments at which effects
 // act and end, and answers what its effects change for the other rules.
 class BaseCreatureStatusEffectManager : public IStatusEffectManager {
@@ -55,18 +57,14 @@ public:
                                 RollResolveType resolveType) const;
     void ChangeOpponentSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,
                                         RollResolveType resolveType) const;
-    std::vector<DiceSymbol> GetExplodes(PhaseType phase, StatusEffectContext context,
-                                        StatusEffectCombatRole combatRole) const;
-    std::vector<DiceSymbol> GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
-                                               StatusEffectCombatRole combatRole) const;
+    std::vector<DiceSymbol> GetExplodes(const StatusEffectSituation& situation) const;
+    std::vector<DiceSymbol> GetLimitedExplodes(const StatusEffectSituation& situation) const;
     bool ResolveBonusExplode(CardType burnedCardType) const;
     std::vector<DiceSymbolFlag> GetLimitedResolutions(RollResolveType resolveType, DiceResolution resolution,
-                                                      PhaseType phase, StatusEffectContext context,
-                                                      StatusEffectCombatRole combatRole) const;
+                                                      const StatusEffectSituation& situation) const;
     std::vector<DiceSymbolFlag> GetLimitedMissResolutions(RollResolveType resolveType,
-                                                          DiceResolution resolution, PhaseType phase,
-                                                          StatusEffectContext context,
-                                                          StatusEffectCombatRole combatRole) const;
+                                                          DiceResolution resolution,
+                                                          const StatusEffectSituation& situation) const;
 
     // Lets the effects choose the stat to fight with; returns those that did.
     virtual std::vector<StatusEffect*> ChangeCombatStat(QuorvelEngine::BaseCreature* fighter,

@@ -186,6 +186,16 @@ void StatusEffect::UpdateActive() {
     if (_manager) _manager->EffectActiveChanged(this);
 }
 
+StatusEffectSituation StatusEffectSituation::InCombat(QuorvelEngine::CombatRole role, PhaseType phase) {
+    const bool isAttacking = role == QuorvelEngine::CombatRole::Attacker;
+    return {StatusEffectContext::Combat,
+            isAttacking ? StatusEffectCombatRole::Attacking : StatusEffectCombatRole::Defending, phase};
+}
+
+StatusEffectSituation StatusEffectSituation::InPerils(PhaseType phase) {
+    return {StatusEffectContext::Perils, StatusEffectCombatRole::All, phase};
+}
+
 void StatusEffectSituation::MoveTo(const Tile* tile) {
     TileType = tile ? tile->Type() : TileType::None;
     TilePos = tile ? tile->MapPos() : Pos::InvalidPos;
@@ -199,17 +209,13 @@ Tile* JudgedTileOf(const BaseCreature* creature) {
 }
 
 StatusEffectSituation StatusEffect::CurrentSituation() const {
-    StatusEffectSituation situation;
+    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
+    StatusEffectSituation situation{.Phase = phase};
     const BaseCreature* creature = _affectedBaseCreature;
-    if ((creature && creature->IsInPeril()) || (_affectedPeril && _affectedPeril->IsBeingEncountered())) {
-        situation.Context = StatusEffectContext::Perils;
-    } else if (creature && creature->IsInCombat()) {
-        situation.Context = StatusEffectContext::Combat;
-        situation.CombatRole = creature->CurrentCombatRole() == CombatRole::Attacker
-                                   ? StatusEffectCombatRole::Attacking
-                                   : StatusEffectCombatRole::Defending;
-    }
-    situation.Phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
+    if ((creature && creature->IsInPeril()) || (_affectedPeril && _affectedPeril->IsBeingEncountered()))
+        situation = StatusEffectSituation::InPerils(phase);
+    else if (creature && creature->IsInCombat())
+        situation = StatusEffectSituation::InCombat(creature->CurrentCombatRole(), phase);
     situation.MoveTo(CurrentTile());
     return situation;
 }

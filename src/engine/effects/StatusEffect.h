@@ -29,6 +29,8 @@ struct StatusEffectSituation {
     QuorvelEngine::TileType TileType = QuorvelEngine::TileType::None;
     Pos TilePos = Pos::InvalidPos;
 
+    static StatusEffectSituation InCombat(QuorvelEngine::CombatRole role, PhaseType phase);
+    static StatusEffectSituation InPerils(PhaseType phase);
     void MoveTo(const Tile* tile);
 };
 
@@ -118,17 +120,13 @@ public:
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CreatureStatsType stat,
                                 CombatantType sourceCombatant);
     void ApplyDiceBuffToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) const;
-    std::vector<DiceSymbol> GetExplodes(PhaseType phase, StatusEffectContext context,
-                                        StatusEffectCombatRole combatRole) const;
-    std::vector<DiceSymbol> GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
-                                               StatusEffectCombatRole combatRole) const;
+    std::vector<DiceSymbol> GetExplodes(const StatusEffectSituation& situation) const;
+    std::vector<DiceSymbol> GetLimitedExplodes(const StatusEffectSituation& situation) const;
     std::vector<DiceSymbolFlag> GetLimitedResolutions(RollResolveType resolveType, DiceResolution resolution,
-                                                      PhaseType phase, StatusEffectContext context,
-                                                      StatusEffectCombatRole combatRole) const;
+                                                      const StatusEffectSituation& situation) const;
     std::vector<DiceSymbolFlag> GetLimitedMissResolutions(RollResolveType resolveType,
-                                                          DiceResolution resolution, PhaseType phase,
-                                                          StatusEffectContext context,
-                                                          StatusEffectCombatRole combatRole) const;
+                                                          DiceResolution resolution,
+                                                          const StatusEffectSituation& situation) const;
     void ChangeSymbolResolution(DiceResolution& resolution, DiceSymbol symbol, RollResolveType resolveType);
     void ChangeOpponentSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,
                                         RollResolveType resolveType);
@@ -194,8 +192,8 @@ private:
     // The holder's place and what he does there.
     StatusEffectSituation CurrentSituation() const;
     const Tile* CurrentTile() const;
-    bool IsDiceBuffActive(PhaseType phase, StatusEffectContext context,
-                          StatusEffectCombatRole combatRole) const;
+    // On the holder's own tile, whatever the situation says.
+    bool IsDiceBuffActive(StatusEffectSituation situation) const;
     void AnnounceSource(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant);
     void ChangeSymbolsInHand();
     // The symbol that the effect gives to a card with this one, or null.

@@ -111,34 +111,26 @@ void StatusEffect::BeginAutoMatchPerils(BaseDiceRollConfig* diceConfig, PerilCha
 
 // What the resolver of a pool asks in advance, for the phase and the situation of its encounter.
 
-bool StatusEffect::IsDiceBuffActive(PhaseType phase, StatusEffectContext context,
-                                    StatusEffectCombatRole combatRole) const {
+bool StatusEffect::IsDiceBuffActive(StatusEffectSituation situation) const {
     if (!_diceBuff || _diceBuff->IsEmpty()) return false;
-    StatusEffectSituation situation{context, combatRole, phase};
     situation.MoveTo(CurrentTile());
     return IsActive(situation);
 }
 
-std::vector<DiceSymbol> StatusEffect::GetExplodes(PhaseType phase, StatusEffectContext context,
-                                                  StatusEffectCombatRole combatRole) const {
-    if (!IsDiceBuffActive(phase, context, combatRole)) return {};
+std::vector<DiceSymbol> StatusEffect::GetExplodes(const StatusEffectSituation& situation) const {
+    if (!IsDiceBuffActive(situation)) return {};
     return _diceBuff->ExplodingDice;
 }
 
-std::vector<DiceSymbol> StatusEffect::GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
-                                                         StatusEffectCombatRole combatRole) const {
-    if (!IsDiceBuffActive(phase, context, combatRole)) return {};
+std::vector<DiceSymbol> StatusEffect::GetLimitedExplodes(const StatusEffectSituation& situation) const {
+    if (!IsDiceBuffActive(situation)) return {};
     return _diceBuff->LimitedExplodes;
 }
 
-std::vector<DiceSymbolFlag> StatusEffect::GetLimitedResolutions(RollResolveType resolveType,
-                                                                DiceResolution resolution, PhaseType phase,
-                                                                StatusEffectContext context,
-                                                                StatusEffectCombatRole combatRole) const {
+std::vector<DiceSymbolFlag> StatusEffect::GetLimitedResolutions(
+    RollResolveType resolveType, DiceResolution resolution, const StatusEffectSituation& situation) const {
     const bool isRolled = resolveType == RollResolveType::Rolled;
-    if ((!isRolled && resolveType != RollResolveType::Burned) ||
-        !IsDiceBuffActive(phase, context, combatRole))
-        return {};
+    if ((!isRolled && resolveType != RollResolveType::Burned) || !IsDiceBuffActive(situation)) return {};
     if (resolution == DiceResolution::Pierce)
         return isRolled ? _diceBuff->LimitedRollPierces : _diceBuff->LimitedBurnPierces;
     if (resolution == DiceResolution::Reflect)
@@ -146,12 +138,9 @@ std::vector<DiceSymbolFlag> StatusEffect::GetLimitedResolutions(RollResolveType 
     return {};
 }
 
-std::vector<DiceSymbolFlag> StatusEffect::GetLimitedMissResolutions(RollResolveType resolveType,
-                                                                    DiceResolution resolution,
-                                                                    PhaseType phase,
-                                                                    StatusEffectContext context,
-                                                                    StatusEffectCombatRole combatRole) const {
-    if (resolveType != RollResolveType::Rolled || !IsDiceBuffActive(phase, context, combatRole)) return {};
+std::vector<DiceSymbolFlag> StatusEffect::GetLimitedMissResolutions(
+    RollResolveType resolveType, DiceResolution resolution, const StatusEffectSituation& situation) const {
+    if (resolveType != RollResolveType::Rolled || !IsDiceBuffActive(situation)) return {};
     if (resolution == DiceResolution::Block) return _diceBuff->LimitedRollMissBlocks;
     if (resolution == DiceResolution::Reflect) return _diceBuff->LimitedRollMissReflects;
     return {};

@@ -21,6 +21,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffect.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -130,12 +131,10 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     BuildPerilDicePool(challenge, &dice);
     walker.OnEndPerilChallenge();
 
-    constexpr auto context = StatusEffectContext::Perils;
-    constexpr auto role = StatusEffectCombatRole::All;
-    const std::vector<DiceSymbol> explodes = walker.GetExplodes(phase, context, role);
+    const auto situation = StatusEffectSituation::InPerils(phase);
+    const std::vector<DiceSymbol> explodes = walker.GetExplodes(situation);
     PerilForecast forecast{dice.UnrolledCount(), OpenSymbolsOf(challenge)};
-    Roll roll{Count(forecast.OpenSymbols), Count(walker.GetLimitedExplodes(phase, context, role)),
-              forecast.Dice};
+    Roll roll{Count(forecast.OpenSymbols), Count(walker.GetLimitedExplodes(situation)), forecast.Dice};
     // Locked dice explode, too.
     int earned = int(std::ranges::count_if(
         dice.ExtraLockedDice(), [&](DiceSymbol symbol) { return Common::Contains(explodes, symbol); }));
