@@ -21,8 +21,6 @@ namespace Vantle {
 // the next widget or panel above: higher is in front, and below 0 is behind that parent itself.
 class UIWidget : public SceneBehaviour {
 public:
-    // Gets the material just before it is drawn with, if the widget has one of its own.
-    Veskaran::Common::WeakEvent<Vantle::Material*> BeforeDraw;
     // May bend the quads whenever they have been made anew.
     Veskaran::Common::WeakEvent<UIGeometry*> Filled;
 

@@ -24,7 +24,6 @@ constexpr int SmallestWidth = 640, SmallestHeight = 360;
 SDL_Window* theWindow = nullptr;
 SDL_GLContext theContext = nullptr;
 bool isWindowOffscreen = false;
-bool hadFocus = true;
 
 // The graphics driver keeps some memory for good, which would count as lost once the driver is unloaded.
 void KeepDriverLoaded() {
@@ -127,8 +126,6 @@ void Window::Poll() {
     if (!IsOnDisplay()) return;
     SystemEvents::Poll();
     Screen::Measure();
-    const bool hasFocus = HasFocus();
-    if (std::exchange(hadFocus, hasFocus) != hasFocus) FocusChanged.Raise(hasFocus);
 }
 
 void Window::Swap() {

@@ -5,8 +5,6 @@
 #include <stdexcept>
 #include <string>
 
-#include "common/weak/WeakEvent.h"
-
 struct SDL_Window;
 
 namespace Vantle {
@@ -34,8 +32,6 @@ struct WindowSettings {
 // The program's one window with its OpenGL 3.3 context. While it is closed all calls do nothing.
 class Window {
 public:
-    inline static Veskaran::Common::WeakEvent<bool> FocusChanged;
-
     static bool IsDisplayAvailable();
     // The window's context is current from here on. Throws StartFailure.
     static void Open(const WindowSettings& settings);

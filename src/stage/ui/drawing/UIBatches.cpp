@@ -231,7 +231,6 @@ void UIBatches::Draw(const Batch& batch, Painter& painter) const {
     const MaterialPtr material = owner ? owner->Material() : WidgetMaterial::Usual();
     if (batch.Texture) material->SetMainTexture(batch.Texture);
     WidgetMaterial::Prepare(*material, batch.State.Clip, batch.State.IsGreyscale);
-    if (owner) owner->BeforeDraw.Raise(material.get());
     painter.Draw(_mesh, *material, {}, batch.FirstIndex, batch.IndexCount);
 }
 
