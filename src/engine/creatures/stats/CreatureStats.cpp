@@ -22,6 +22,27 @@ using Stat = CreatureStatsType;
 
 namespace {
 
+using SendChange = void (*)(const CreatureStatsChange& change, LogTag logTag);
+
+// Null for a stat whose changes are told by ChangeStats alone.
+SendChange MessageFor(Stat type) {
+    using Message = CreatureStats::Message;
+    switch (type) {
+        case Stat::Fight: return &Message::ChangeFight::Send;
+        case Stat::Health: return &Message::ChangeHealth::Send;
+        case Stat::Body: return &Message::ChangeBody::Send;
+        case Stat::Wits: return &Message::ChangeWits::Send;
+        case Stat::Spirit: return &Message::ChangeSpirit::Send;
+        case Stat::Magic: return &Message::ChangeMagic::Send;
+        case Stat::Rot: return &Message::ChangeRot::Send;
+        case Stat::Gold: return &Message::ChangeGold::Send;
+        case Stat::SpiritStones: return &Message::ChangeSpiritStones::Send;
+        case Stat::Prestige: return &Message::ChangePrestige::Send;
+        case Stat::ActionPoints: return &Message::ChangeActionPoints::Send;
+        default: return nullptr;
+    }
+}
+
 // A view would hold back the thief's gain until it has shown the theft, but no event waits for that, nor does
 // a match that is saved meanwhile. So the gain comes at once, and the views get a transaction of their own.
 TransactionPtr OfferGainToViews(const TransactionPtr& gain) {
@@ -99,28 +120,9 @@ int CreatureStats::GetStatModifiedAmount(Stat type) const {
 
 CreatureStatsChange CreatureStats::UpdateModifiedStat(Stat type, int unclampedChange,
                                                       const StatChangeCause& cause) {
-    using SendMessage = void (*)(const CreatureStatsChange& change, LogTag logTag);
-    // By stat. Nobody waits for the refill alone.
-    static constexpr std::array<SendMessage, size_t(Stat::Max)> messages = {
-        nullptr,
-        &Message::ChangeFight::Send,
-        &Message::ChangeHealth::Send,
-        &Message::ChangeBody::Send,
-        &Message::ChangeWits::Send,
-        &Message::ChangeSpirit::Send,
-        &Message::ChangeMagic::Send,
-        &Message::ChangeRot::Send,
-        &Message::ChangeGold::Send,
-        &Message::ChangeSpiritStones::Send,
-        &Message::ChangePrestige::Send,
-        nullptr,
-        &Message::ChangeActionPoints::Send,
-        nullptr,
-    };
-
     const CreatureStatsChange change = BaseCreatureStats::UpdateModifiedStat(type, unclampedChange, cause);
     if (change.Change() == 0) return change;
-    if (const SendMessage send = messages[size_t(type)]) send(change, LogTag::Gameplay);
+    if (const SendChange send = MessageFor(type)) send(change, LogTag::Gameplay);
     Message::ChangeStats::Send(change, LogTag::Gameplay);
     return change;
 }
