@@ -9,7 +9,6 @@
 #include "common/core/CommandLine.h"
 #include "common/core/LocalTime.h"
 #include "common/core/Platform.h"
-#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/logging/LoggerConsole.h"
 #include "common/logging/LoggerFile.h"
@@ -172,8 +171,7 @@ void LogService::OnStart() { StartRoutine(FlushPeriodically()); }
 
 Vantle::Routine LogService::FlushPeriodically() {
     while (true) {
-        const double due = Time::RealTimeSinceStart() + SecondsPerFlush;
-        co_await Vantle::Until([&] { return Time::RealTimeSinceStart() >= due; });
+        co_await Vantle::RealSeconds(SecondsPerFlush);
         FlushSinks();
     }
 }

@@ -6,7 +6,6 @@
 #include "common/core/LocalTime.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
-#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/Text.h"
 #include "common/text/TextHash.h"
@@ -68,8 +67,7 @@ Vantle::Routine App::MemoryTicker() {
         const struct mallinfo2 heap = mallinfo2();
         Log::Trace("Memory: {0} reserved, {1} used, {2} free, {3} mapped", SizeText(heap.arena),
                    SizeText(heap.uordblks), SizeText(heap.fordblks), SizeText(heap.hblkhd));
-        const double next = Time::RealTimeSinceStart() + IntervalSeconds;
-        co_await Vantle::Until([&] { return Time::RealTimeSinceStart() >= next; });
+        co_await Vantle::RealSeconds(IntervalSeconds);
     }
 }
 

@@ -115,7 +115,7 @@ Routine AIPlanner::EvaluateNodesRecursive(size_t pathIndex, Pos toPos, int maxAP
     }
 }
 
-// Adds the longer path, and leaves the level of its move open.
+// Adds the longer path. The copies stay where the move has taken them, until the caller takes it back.
 TileEncounterResult AIPlanner::ExtendPath(size_t pathIndex, Tile* tile) {
     _isExtendingPath = true;
     const TileEncounterResult result =
@@ -146,7 +146,7 @@ void AIPlanner::AddPerilPlanningNode(Pos pos, Card* card, SimChangeResult result
     node.SimChangeResult = std::move(result);
 }
 
-// Right after the move of this turn from which the card does most; of equal ones the earlier.
+// The card is played right after the move of this turn from which it does most; of equal ones the earlier.
 Routine AIPlanner::InsertBestCardPlay(PlanningPath* path, Card* card) {
     SimPlayer& own = _aiPlayer->SimPlayer();
     std::shared_ptr<PlanningNode> best;

@@ -143,7 +143,7 @@ NewAIPlayer::MetaGoal NewAIPlayer::ChooseEndGame() {
     return MetaGoal::EnterPalace;
 }
 
-// The fight against the King is tried on the copies.
+// A player is ready when its copy would win against the King's.
 bool NewAIPlayer::CalculateReadyToAttackKing() {
     King* king = BaseGame::Instance()->King();
     if (!king || !HasRoomForStep()) return false;
