@@ -252,6 +252,7 @@ void FateLines::TellWhatKillBrought(const Creature& fallen) {
     if (fallen.IsKingsGuard() && stats.Toll.KillersPrestige < 0)
         Tell("STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD", stats.Killer());
     if (stats.Toll.KillersHealth > 0) Tell("STATUSFEED_HEALEDBYKILL", stats.Killer());
+    if (stats.Toll.KillersRot > 0) Tell("STATUSFEED_ROTBYKILL", stats.Killer());
 }
 
 void FateLines::TellPriceOfDeath(const Creature& dead) {

@@ -172,8 +172,10 @@ void BaseCreatureStats::AbsorbHealth(int amount, HealthSource source,
         ChangeStatRelative(Stat::Health, amount, {.HealthSource = source}).Change();
 }
 
-void BaseCreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::BaseCreature*) {
-    ChangeStatRelative(Stat::Rot, amount, {.ResourceSource = source});
+void BaseCreatureStats::AbsorbRot(int amount, ResourceSource source,
+                                  QuorvelEngine::BaseCreature* absorbFrom) {
+    absorbFrom->BaseCreatureStats()->Toll.KillersRot =
+        ChangeStatRelative(Stat::Rot, amount, {.ResourceSource = source}).Change();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelEngine {
 // What a creature's death has changed for itself and for its killer.
 struct DeathToll {
     int Prestige = 0, Rot = 0;
-    int KillersPrestige = 0, KillersHealth = 0;
+    int KillersPrestige = 0, KillersHealth = 0, KillersRot = 0;
     bool IsBountyPaid = false;
 };
 
