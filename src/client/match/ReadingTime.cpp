@@ -23,7 +23,7 @@ float HurriedTime(float seconds) {
 void ReadingClock::Run(bool isCovered) {
     if (!isCovered) {
         _seen += Time::DeltaTime();
-    } else if (HasBegun() && !HasBeenRead()) {
+    } else if (_seen > 0 && ComesBack()) {
         _seen = 0;
         _beginsAnew = true;
     }

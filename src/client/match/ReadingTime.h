@@ -16,8 +16,10 @@ public:
 
     // To be called once a frame.
     void Run(bool isCovered);
-    bool HasBegun() const { return _seen > 0; }
-    bool HasBeenRead() const { return HasBegun() && (_beginsAnew || _seen >= _seconds / 2); }
+    bool HasBegun() const { return _seen > 0 || _beginsAnew; }
+    bool HasBeenRead() const { return _seen >= _seconds / 2; }
+    // Whether it is shown again if it is covered now.
+    bool ComesBack() const { return !HasBeenRead() && !(_beginsAnew && _seen > 0); }
     bool HasEnded() const { return _seen >= _seconds; }
 
 private:

@@ -171,17 +171,19 @@ TEST_F(NoticesTest, ATipThatIsDisturbedComesBackOnceAndNotMoreOften) {
     Vantle::RegisterTemplateText("tests/Tip", R"({"UIPanel": {}, "Children": {"Tip": {"PassingHint": {
         "Note": "hud/notices/Hint", "Text": "UI_HINT_SPEEDUP_PAD", "ReadingSeconds": 20}}}})");
     OwnHero().CreatureStats()->ClearActionPoints();  // which ends the advice on his first step
-    const Vantle::SceneObject& layer = *Vantle::Prefab("tests/Tip").Instantiate();
-    Pass(1);
-    std::string seen;
-    for (int round = 0; round < 5; ++round) {
-        Pass(4);
-        const auto* note = layer.ComponentBelow<UIShowHideTween>();
-        seen += note && note->IsVisible ? '+' : '-';
-        const Vantle::Hold raisedCard = ICardShelf::RaisedCards.Take();
+    for (const auto& [calm, expected] : {std::pair(4.f, "++---"), std::pair(2.f, "+----")}) {
+        const Vantle::SceneObject& layer = *Vantle::Prefab("tests/Tip").Instantiate();
         Pass(1);
+        std::string seen;
+        for (int round = 0; round < 5; ++round) {
+            Pass(calm);
+            const auto* note = layer.ComponentBelow<UIShowHideTween>();
+            seen += note && note->IsVisible ? '+' : '-';
+            const Vantle::Hold raisedCard = ICardShelf::RaisedCards.Take();
+            Pass(1);
+        }
+        EXPECT_EQ(seen, expected) << "with " << calm << " seconds of calm";
     }
-    EXPECT_EQ(seen, "++---");
 }
 
 TEST_F(NoticesTest, TheWoundsThatAFightHasToldAreCountedBeforeTheBoardSeesTheBlow) {
@@ -426,6 +428,22 @@ TEST_F(NoticesTest, WhatNobodyHasReadBeginsAnewAfterTheChoicesOfTheTurn) {
         Pass(3);
         EXPECT_TRUE(Comms().empty());
     }
+}
+
+TEST_F(NoticesTest, NewsThatWasCoveredForAMomentMakesWayOnlyOnceItHasBeenRead) {
+    Vantle::RegisterTemplateText("tests/Speech", R"({"UIPanel": {}, "Children": {
+        "Piece": {"UISprite": {"Sprite": "kit/white", "Size": [4000, 4000]}, "UIHidesIcons": {}}}})");
+    Pass(10);
+    for (int i = 0; i < 2; ++i) Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Pass(2);
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Pass(.1f);
+    page.Release();
+    Vantle::Prefab("tests/Speech").Instantiate();
+    Pass(1);
+    EXPECT_EQ(Comms().size(), 2u);
+    Pass(4);
+    EXPECT_EQ(Comms().size(), 1u) << "the newest stays";
 }
 
 TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
