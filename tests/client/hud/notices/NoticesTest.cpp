@@ -331,6 +331,25 @@ TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     EXPECT_FALSE(RunUntil(isShown, 10));
 }
 
+TEST_F(NoticesTest, AdviceOnARivalIsGivenAgainIfNobodyCouldReadIt) {
+    const NotificationsController& banners = *NotificationsController::Instance();
+    const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
+    Rival().Creature()->CreatureStats()->SetStat(CreatureStatsType::SpiritStones,
+                                                 Match().Config()->SpiritStonesToBanishKing);
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(RunUntil(isShown, 30));
+        Pass(1);
+        const Vantle::Hold page = PauseManager::Instance()->Blur();
+        Pass(1);
+    }
+    for (const bool inFull : {true, false}) {
+        BeginTurn(*Match().LocalPlayer());
+        ASSERT_TRUE(RunUntil(isShown, 6));
+        EXPECT_EQ(banners.AdviceLabel->SceneObject().ActiveSelf(), inFull);
+        ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 8));
+    }
+}
+
 TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndInFullInEachOwnTurn) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };

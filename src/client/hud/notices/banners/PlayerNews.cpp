@@ -239,7 +239,8 @@ void PlayerNews::Show(Player& player, const Kind& kind, float seconds, bool isAd
     slot.Transform().SetParent(warning ? _banners.WarningPlace.Target() : &_banners.Transform());
     slot.Transform().SetLocalPosition({});
     _banners.Warning->SceneObject().SetActive(warning);
-    if (warning) Warn(player, warning, isAdviceDue ? AdviceOf(player, kind) : "");
+    const std::string advice = isAdviceDue ? AdviceOf(player, kind) : "";
+    if (warning) Warn(player, warning, advice);
     (warning ? _banners.WarningAudio : _banners.ShowAudio).PlayOneShot();
     slot.ClearPlayer();
     slot.UpdateSlotDetails(player, &kind == &FirstInPrestige ? PrestigeLeaderSlot::WhyThisOneLeads(player)
@@ -261,6 +262,8 @@ void PlayerNews::Show(Player& player, const Kind& kind, float seconds, bool isAd
     const Tween appearance = Tween::Sequence(&_banners).Append(
         slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification, &kind == &FirstInPrestige, false));
     if (warning) appearance.Join(slot.FadeInConfig.Play(_banners.Warning).Alpha(1));
+    if (!advice.empty())
+        appearance.AppendDelay(seconds / 2).AppendCall([this, advice] { _toldAdvice.insert(advice); });
     _banners.Play(appearance);
 }
 
@@ -269,7 +272,6 @@ void PlayerNews::Warn(const Player& player, const char* warning, const std::stri
     _banners.WarningLabel->SetText(StringTable::Text(warning, NameWithPlayer(creature)));
     _banners.AdviceLabel->SceneObject().SetActive(!advice.empty());
     if (!advice.empty()) _banners.AdviceLabel->SetText(StringTable::Text(advice, NameOfCreature(creature)));
-    _toldAdvice.insert(advice);
     _banners.Warning->SetAlpha(0);
     constexpr Vantle::Rect Outline{-64, -96, 480, 140};
     _banners.Hang(_banners.LeaderSlot->Transform(), _banners.WarningPlace->Position().XY(), Outline);
