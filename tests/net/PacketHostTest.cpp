@@ -26,9 +26,10 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-// A datagram to the first peer, from numbers of one, two or four bytes.
+// A datagram to a peer, from numbers of one, two or four bytes.
 class Datagram {
 public:
+    explicit Datagram(uint32_t peer = 0) { (*this)(peer, 2); }
     Datagram& operator()(uint32_t number, int size) {
         for (int shift = 8 * (size - 1); shift >= 0; shift -= 8)
             _bytes.push_back(enet_uint8(number >> shift));
@@ -58,9 +59,13 @@ public:
         host->receivedDataLength = _bytes.size();
         return GuardDatagram(host.get(), nullptr) == 0 ? host->receivedDataLength : 0;
     }
+    void Send(ENetSocket socket, const ENetAddress& to) {
+        const ENetBuffer buffer{_bytes.data(), _bytes.size()};
+        enet_socket_send(socket, &to, &buffer, 1);
+    }
 
 private:
-    std::vector<enet_uint8> _bytes = {0, 0};
+    std::vector<enet_uint8> _bytes;
 };
 
 TEST(PacketHostTest, WhatWouldOnlyTakeUpRoomIsPassedOver) {
@@ -113,6 +118,25 @@ TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
         server->Poll();
     }
     EXPECT_TRUE(HasConnected(*PacketHost::Connect(address, 1000), *server));
+}
+
+// Otherwise the server could be made to flood an address that has never asked for anything.
+TEST(PacketHostTest, WhoCannotHearTheServerCannotConnect) {
+    const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
+    ASSERT_TRUE(server);
+    constexpr uint32_t ToNobody = 0xFFF, Control = 0xFF, WantsAnswer = ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE;
+    Datagram asking(ToNobody);
+    asking(ENET_PROTOCOL_COMMAND_CONNECT | WantsAnswer, 1)(Control, 1)(1, 2)(ToNobody, 2)(0, 2);
+    for (const uint32_t part : {1000, 65536, 1, 0, 0, 5000, 2, 2, 7, 0}) asking(part, 4);
+    Datagram blindAnswer;
+    blindAnswer(ENET_PROTOCOL_COMMAND_ACKNOWLEDGE, 1)(Control, 1)(1, 2)(1, 2)(enet_time_get() & 0xFFFF, 2);
+    const ENetSocket liar = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    for (Datagram* datagram : {&asking, &blindAnswer}) {
+        datagram->Send(liar, {ENET_HOST_TO_NET_32(0x7f000001), server->Port()});
+        server->Wait(1000);
+        EXPECT_FALSE(server->Poll());
+    }
+    enet_socket_destroy(liar);
 }
 
 // The library alone would look through all of it for each packet that comes or goes.

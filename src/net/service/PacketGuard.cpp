@@ -2,7 +2,9 @@
 
 #include <arpa/inet.h>
 #include <enet/enet.h>
+#include <algorithm>
 #include <cstring>
+#include <random>
 #include <span>
 
 namespace Veskaran::VantleCommon {
@@ -82,6 +84,26 @@ void MakeRoom(ENetHost& host) {
     if (waiting) enet_peer_reset(waiting);
 }
 
+// A newcomer's first answer has to repeat a random number. The library's numbers begin with 1, so anybody
+// could answer in the name of another address, and have the server flood it. The question itself is repeated
+// only for as long as a guest waits for it.
+void PrepareNextPlace(ENetHost& host) {
+    const std::span places(host.peers, host.peerCount);
+    const auto next = std::ranges::find(places, ENET_PEER_STATE_DISCONNECTED, &ENetPeer::state);
+    if (next == places.end()) return;
+    next->outgoingReliableSequenceNumber = enet_uint16(std::random_device()());
+    enet_peer_timeout(&*next, 0, ConnectMilliseconds, ConnectMilliseconds);
+}
+
+bool IsWrongAnswer(const ENetHost& host, const ENetPeer& newcomer, const ENetProtocol& command) {
+    return newcomer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT &&
+           newcomer.address.host == host.receivedAddress.host &&
+           newcomer.address.port == host.receivedAddress.port &&
+           (command.header.command & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_ACKNOWLEDGE &&
+           ntohs(command.acknowledge.receivedReliableSequenceNumber) !=
+               newcomer.outgoingReliableSequenceNumber;
+}
+
 }  // namespace
 
 int GuardDatagram(ENetHost* host, ENetEvent*) {
@@ -95,7 +117,7 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
     if (rest.size() < header) return IsDone;
     rest = rest.subspan(header);
     const int number = name & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    const ENetPeer* peer = size_t(number) < host->peerCount ? &host->peers[number] : nullptr;
+    ENetPeer* peer = size_t(number) < host->peerCount ? &host->peers[number] : nullptr;
 
     bool isNewcomer = false;
     for (int count = 0; !rest.empty(); ++count) {
@@ -106,6 +128,10 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         if (size == 0 || size > rest.size()) return IsDone;
         ENetProtocol command{};
         std::memcpy(&command, rest.data(), size);
+        if (peer && IsWrongAnswer(*host, *peer, command)) {
+            enet_peer_reset(peer);  // or he could try all numbers
+            return IsDone;
+        }
         const Verdict verdict = Judge(*host, peer, command);
         if (!verdict.IsHonest || verdict.Payload > rest.size() - size) return IsDone;
         if (!verdict.IsNear) {
@@ -116,7 +142,10 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         isNewcomer |= !peer && kind == ENET_PROTOCOL_COMMAND_CONNECT;
         rest = rest.subspan(size + verdict.Payload);
     }
-    if (isNewcomer) MakeRoom(*host);
+    if (isNewcomer) {
+        MakeRoom(*host);
+        PrepareNextPlace(*host);
+    }
     return IsForTheLibrary;
 }
 

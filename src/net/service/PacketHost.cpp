@@ -14,7 +14,6 @@ namespace Veskaran::VantleCommon {
 namespace {
 
 constexpr enet_uint32 SilenceMilliseconds = 30'000;
-constexpr enet_uint32 ConnectMilliseconds = 8'000;
 // Sent with a deliberate disconnection, to tell it from a time-out.
 constexpr enet_uint32 Goodbye = 1;
 constexpr int ServerBufferBytes = 4 * 1024 * 1024;
