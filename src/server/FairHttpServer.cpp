@@ -287,6 +287,9 @@ void FairHttpServer::ReadCertificate() {
     SSL_CTX_set_min_proto_version(tls.get(), TLS1_2_VERSION);
     // A write that is tried again may come from another place in memory.
     SSL_CTX_set_mode(tls.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+    // A read ends with each record. Otherwise a visitor who changes his keys without end would keep the
+    // thread.
+    SSL_CTX_clear_mode(tls.get(), SSL_MODE_AUTO_RETRY);
     if (SSL_CTX_use_certificate_chain_file(tls.get(), _certificate.c_str()) != 1 ||
         SSL_CTX_use_PrivateKey_file(tls.get(), _privateKey.c_str(), SSL_FILETYPE_PEM) != 1)
         return;

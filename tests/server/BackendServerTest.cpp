@@ -48,6 +48,17 @@ protected:
         if (_process > 0 && kill(_process, SIGKILL) == 0) waitpid(std::exchange(_process, 0), nullptr, 0);
     }
 
+    static BackendServer::Options MakeCertificate() {
+        const std::string certificate = Folder() / "cert.pem", key = Folder() / "key.pem";
+        std::filesystem::create_directories(Folder());
+        const std::string make =
+            "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes -subj /CN=test"
+            " -addext subjectAltName=IP:127.0.0.1 -keyout '" +
+            key + "' -out '" + certificate + "' 2>/dev/null";
+        EXPECT_EQ(std::system(make.c_str()), 0);
+        return {.Port = 0, .Certificate = certificate, .PrivateKey = key};
+    }
+
     // None when it failed. The server dies once so many looks for an answer have been taken.
     template <class Request>
     std::optional<typename Request::Result> Ask(const Request& request) {
@@ -70,22 +81,16 @@ private:
 };
 
 TEST_F(BackendServerTest, OverHttpsTheGameSignsInOnlyAtAServerThatItTrusts) {
-    const std::string certificate = Folder() / "cert.pem", key = Folder() / "key.pem";
-    std::filesystem::create_directories(Folder());
-    const std::string make =
-        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes -subj /CN=test"
-        " -addext subjectAltName=IP:127.0.0.1 -keyout '" +
-        key + "' -out '" + certificate + "' 2>/dev/null";
-    ASSERT_EQ(std::system(make.c_str()), 0);
-    const BackendServer server({.Port = 0, .Certificate = certificate, .PrivateKey = key}, {Folder()});
-    ASSERT_EQ(std::system(make.c_str()), 0) << "it is renewed";
+    const BackendServer::Options options = MakeCertificate();
+    const BackendServer server(options, {Folder()});
+    MakeCertificate();  // it is renewed
     ASSERT_TRUE(server.Url().starts_with("https://"));
     Link = MakeServerLink(server.Url());
     const LoginWithCustomIDRequest login{{}, NewSecret(), true};
     EXPECT_FALSE(Ask(login));
     EXPECT_EQ(LastError(), PlayFabErrorCode::ServiceUnavailable);
 
-    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    setenv("SSL_CERT_FILE", options.Certificate.c_str(), 1);
     EXPECT_TRUE(Ask(login)) << Last->Json;
     unsetenv("SSL_CERT_FILE");
 }
@@ -184,6 +189,41 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     int megabytes = 0;
     while (megabytes < 100 && send(visitor, line.data(), line.size(), MSG_NOSIGNAL) > 0) ++megabytes;
     EXPECT_LT(megabytes, 50) << "the system itself takes some";
+    close(visitor);
+}
+
+// They cost the server more than they cost him, so its socket never gets empty.
+TEST_F(BackendServerTest, WhoChangesHisKeysWithoutEndKeepsNoThread) {
+    auto server = std::make_unique<BackendServer>(MakeCertificate(), BackendSettings{Folder()});
+    const int port = std::stoi(server->Url().substr(server->Url().rfind(':') + 1));
+    sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    const int visitor = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(connect(visitor, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_client_method()),
+                                                               &SSL_CTX_free);
+    const std::unique_ptr<SSL, void (*)(SSL*)> tls(SSL_new(context.get()), &SSL_free);
+    SSL_set_fd(tls.get(), visitor);
+    ASSERT_EQ(SSL_connect(tls.get()), 1);
+    BIO* const changes = BIO_new(BIO_s_mem());
+    SSL_set0_wbio(tls.get(), changes);
+    for (int i = 0; i < 200'000; ++i) {
+        SSL_key_update(tls.get(), SSL_KEY_UPDATE_NOT_REQUESTED);
+        SSL_do_handshake(tls.get());
+    }
+    std::jthread speaker([&] {
+        char* bytes = nullptr;
+        const auto size = size_t(BIO_get_mem_data(changes, &bytes));
+        for (size_t sent = 0; sent < size;) {
+            const ssize_t count = send(visitor, bytes + sent, size - sent, MSG_NOSIGNAL);
+            if (count <= 0) return;
+            sent += size_t(count);
+        }
+    });
+    usleep(100'000);
+    const auto start = std::chrono::steady_clock::now();
+    server.reset();  // it waits for its threads
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
+    speaker.join();
     close(visitor);
 }
 
