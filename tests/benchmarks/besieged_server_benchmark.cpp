@@ -86,7 +86,9 @@ double ProcessorSeconds() {
 ENetHost* HostAt(const char* own, size_t most) {
     ENetAddress address{};
     enet_address_set_host(&address, own);
-    return enet_host_create(&address, most, 1, 0, 0);
+    ENetHost* host = enet_host_create(&address, most, 1, 0, 0);
+    host->checksum = &enet_crc32;
+    return host;
 }
 
 ENetPeer* Dial(ENetHost* host) {

@@ -1,6 +1,7 @@
 #include <enet/enet.h>
 #include <gtest/gtest.h>
 #include <sys/time.h>
+#include <cstring>
 #include <ctime>
 #include <deque>
 #include <random>
@@ -59,9 +60,17 @@ public:
         host->receivedDataLength = _bytes.size();
         return GuardDatagram(host.get(), nullptr) == 0 ? host->receivedDataLength : 0;
     }
-    void Send(ENetSocket socket, const ENetAddress& to) {
-        const ENetBuffer buffer{_bytes.data(), _bytes.size()};
-        enet_socket_send(socket, &to, &buffer, 1);
+    // As whoever takes this for the connection's number.
+    void Send(ENetSocket socket, uint16_t port, enet_uint32 connection) const {
+        constexpr size_t HeadSize = 2;
+        std::vector<enet_uint8> sealed = _bytes;
+        sealed.insert(sealed.begin() + HeadSize, sizeof connection, 0);
+        const ENetBuffer buffer{sealed.data(), sealed.size()};
+        std::memcpy(&sealed[HeadSize], &connection, sizeof connection);
+        const enet_uint32 checksum = enet_crc32(&buffer, 1);
+        std::memcpy(&sealed[HeadSize], &checksum, sizeof checksum);
+        const ENetAddress address{ENET_HOST_TO_NET_32(0x7f000001), port};
+        enet_socket_send(socket, &address, &buffer, 1);
     }
 
 private:
@@ -127,16 +136,42 @@ TEST(PacketHostTest, WhoCannotHearTheServerCannotConnect) {
     constexpr uint32_t ToNobody = 0xFFF, Control = 0xFF, WantsAnswer = ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE;
     Datagram asking(ToNobody);
     asking(ENET_PROTOCOL_COMMAND_CONNECT | WantsAnswer, 1)(Control, 1)(1, 2)(ToNobody, 2)(0, 2);
-    for (const uint32_t part : {1000, 65536, 1, 0, 0, 5000, 2, 2, 7, 0}) asking(part, 4);
+    for (const uint32_t part : {1000, 65536, 1, 0, 0, 5000, 2, 2, 0, 0}) asking(part, 4);
     Datagram blindAnswer;
     blindAnswer(ENET_PROTOCOL_COMMAND_ACKNOWLEDGE, 1)(Control, 1)(1, 2)(1, 2)(enet_time_get() & 0xFFFF, 2);
     const ENetSocket liar = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
-    for (Datagram* datagram : {&asking, &blindAnswer}) {
-        datagram->Send(liar, {ENET_HOST_TO_NET_32(0x7f000001), server->Port()});
+    for (const Datagram& datagram : {asking, blindAnswer}) {
+        datagram.Send(liar, server->Port(), 0);
         server->Wait(1000);
         EXPECT_FALSE(server->Poll());
     }
     enet_socket_destroy(liar);
+}
+
+TEST(PacketHostTest, NobodyElseSaysGoodbyeForAGuest) {
+    const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
+    ASSERT_TRUE(server);
+    const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> guest(enet_host_create(nullptr, 1, 1, 0, 0),
+                                                                        &enet_host_destroy);
+    guest->checksum = &enet_crc32;
+    const ENetAddress address{ENET_HOST_TO_NET_32(0x7f000001), server->Port()};
+    const ENetPeer* line = enet_host_connect(guest.get(), &address, 1, 0);
+    const auto next = [&] {
+        std::optional<PacketHost::Event> event;
+        for (int round = 0; round < 100 && !event; ++round) {
+            ENetEvent ignored;
+            enet_host_service(guest.get(), &ignored, 1);
+            event = server->Poll();
+        }
+        return event;
+    };
+    ASSERT_TRUE(next());
+    Datagram goodbye(uint32_t(line->outgoingSessionID) << ENET_PROTOCOL_HEADER_SESSION_SHIFT);
+    goodbye.Command(ENET_PROTOCOL_COMMAND_DISCONNECT, 1)(1, 4);
+    goodbye.Send(guest->socket, server->Port(), line->connectID + 1);
+    EXPECT_FALSE(next());
+    goodbye.Send(guest->socket, server->Port(), line->connectID);
+    EXPECT_TRUE(next()) << "it is the guest's own";
 }
 
 // The library alone would look through all of it for each packet that comes or goes.

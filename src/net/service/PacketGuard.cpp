@@ -13,8 +13,8 @@ namespace {
 
 // In how many pieces a packet comes at most.
 size_t MostFragments(size_t bytes) {
-    constexpr size_t SmallestPiece =
-        ENET_PROTOCOL_MINIMUM_MTU - sizeof(ENetProtocolHeader) - sizeof(ENetProtocolSendFragment);
+    constexpr size_t SmallestPiece = ENET_PROTOCOL_MINIMUM_MTU - sizeof(ENetProtocolHeader) -
+                                     sizeof(enet_uint32) - sizeof(ENetProtocolSendFragment);
     return bytes / SmallestPiece + 1;
 }
 
@@ -113,7 +113,8 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
     if (rest.size() < ShortHeader) return IsDone;
     const int name = rest[0] << 8 | rest[1];
     const size_t header =
-        name & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : ShortHeader;
+        (name & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : ShortHeader) +
+        (host->checksum ? sizeof(enet_uint32) : 0);
     if (rest.size() < header) return IsDone;
     rest = rest.subspan(header);
     const int number = name & ENET_PROTOCOL_MAXIMUM_PEER_ID;

@@ -165,6 +165,9 @@ PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
     host->maximumPacketSize = maxPacketBytes;
     host->maximumWaitingData = 4 * maxPacketBytes;
     host->intercept = &GuardDatagram;
+    // It covers a number that only the two ends know. Otherwise whoever knows a player's address could say
+    // goodbye in his name.
+    host->checksum = &enet_crc32;
 }
 
 PacketHost::~PacketHost() {
