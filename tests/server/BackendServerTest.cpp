@@ -1,4 +1,5 @@
 #include <arpa/inet.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -19,6 +20,15 @@ extern "C" int accept(int door, sockaddr* address, socklen_t* length) {
     --acceptsToFail;
     errno = ENOMEM;
     return -1;
+}
+
+static std::atomic<size_t> bytesRead = 0;
+
+// In place of the system's.
+extern "C" ssize_t read(int file, void* bytes, size_t size) {
+    const ssize_t count = syscall(SYS_read, file, bytes, size);
+    if (count > 0) bytesRead += size_t(count);
+    return count;
 }
 
 namespace Veskaran::VantleCommon::PlayFab {
@@ -192,7 +202,6 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     close(visitor);
 }
 
-// They cost the server more than they cost him, so its socket never gets empty.
 TEST_F(BackendServerTest, WhoChangesHisKeysWithoutEndKeepsNoThread) {
     auto server = std::make_unique<BackendServer>(MakeCertificate(), BackendSettings{Folder()});
     const int port = std::stoi(server->Url().substr(server->Url().rfind(':') + 1));
@@ -206,23 +215,23 @@ TEST_F(BackendServerTest, WhoChangesHisKeysWithoutEndKeepsNoThread) {
     ASSERT_EQ(SSL_connect(tls.get()), 1);
     BIO* const changes = BIO_new(BIO_s_mem());
     SSL_set0_wbio(tls.get(), changes);
-    for (int i = 0; i < 200'000; ++i) {
+    for (int i = 0; i < 50'000; ++i) {
         SSL_key_update(tls.get(), SSL_KEY_UPDATE_NOT_REQUESTED);
         SSL_do_handshake(tls.get());
     }
+    char* bytes = nullptr;
+    const auto size = size_t(BIO_get_mem_data(changes, &bytes));
+    bytesRead = 0;
     std::jthread speaker([&] {
-        char* bytes = nullptr;
-        const auto size = size_t(BIO_get_mem_data(changes, &bytes));
         for (size_t sent = 0; sent < size;) {
             const ssize_t count = send(visitor, bytes + sent, size - sent, MSG_NOSIGNAL);
             if (count <= 0) return;
             sent += size_t(count);
         }
     });
-    usleep(100'000);
-    const auto start = std::chrono::steady_clock::now();
-    server.reset();  // it waits for its threads
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
+    while (bytesRead < 1000) std::this_thread::yield();
+    server.reset();  // once each thread is free
+    EXPECT_LT(bytesRead, size / 2);
     speaker.join();
     close(visitor);
 }
