@@ -33,7 +33,7 @@ void BoardSky::InitSingletonInstance() {
 void BoardSky::DestroySingletonInstance() { ShowBlend(0); }
 
 void BoardSky::OnStart() {
-    // Not by the phase: a new match counts as night until its first day has begun.
+    // The period tells the hour. A new match is in its night phase until the first day has begun.
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     ShowBlend(game && game->TurnManager()->CircadianPeriod() >= QuorvelEngine::CircadianPeriod::Night1 ? 1
                                                                                                        : 0);
@@ -41,7 +41,7 @@ void BoardSky::OnStart() {
 }
 
 void BoardSky::OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset) {
-    SetupClouds(preset->EnableClouds);
+    if (preset->EnableClouds != _cloudsEnabled) SetupClouds(preset->EnableClouds);
 }
 
 void BoardSky::SetupClouds(bool enabled) {

@@ -7,6 +7,8 @@
 #include "client/fx/ChromaticaController.h"
 #include "client/fx/CloudRenderer.h"
 #include "client/fx/TimeOfDay.h"
+#include "client/session/options/GraphicsSettings.h"
+#include "client/session/options/OptionsController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/TurnManager.h"
@@ -153,6 +155,11 @@ TEST_F(SceneryTest, TheSkyNeverEmpties) {
     EXPECT_EQ(int(clouds.size()), sky.CloudCount);
     for (const Cloud* cloud : clouds)
         EXPECT_LT(std::abs(cloud->Transform().LocalPosition().x), sky.BoundsSize.x / 2 + 1);
+
+    const Vantle::WeakReference asBefore = &sky;
+    ViewOptions::Apply(OptionsController::Instance()->CurrentGraphicsOptions());
+    Frames();
+    EXPECT_TRUE(asBefore) << "another option has changed";
 }
 
 TEST_F(SceneryTest, AForestSwaysOnlyWhileItIsLit) {
