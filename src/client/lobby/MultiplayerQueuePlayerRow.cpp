@@ -167,13 +167,13 @@ void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
 }
 
 void MultiplayerQueuePlayerRow::UpdatePlayerReady() {
-    const bool isReady = _player && (_player->IsAI || _player->IsReady());
+    const bool isReady = _player && (_player->IsAI() || _player->IsReady());
     if (Status) {
         Status->SetText(!_player ? "" : isReady ? "UI_READY_EXCLAMATION" : "UI_NOT_READY");
         Status->SetColor(isReady ? ReadyColor : NotReadyColor);
     }
     if (std::exchange(_isReady, isReady) == isReady || !ReadyIndicator) return;
-    if (isReady && !_player->IsAI) ReadySound.PlayOneShot();
+    if (isReady && !_player->IsAI()) ReadySound.PlayOneShot();
     Tween::StopAll(ReadyIndicator);
     Tween::To(ReadyIndicator, 0.4f).Alpha(isReady ? 1 : 0).Unscaled();
 }

@@ -52,8 +52,8 @@ PreGameQueue::List PreGameQueue::NetworkPlayers() const {
 PreGameQueue::List PreGameQueue::SortedPlayers() const {
     List sorted = _players;
     std::ranges::stable_sort(sorted, {}, [](const QueuedPlayerPtr& entry) {
-        return std::tuple(entry->IsAI, !entry->IsLocalPlayer(),
-                          entry->IsAI ? int(entry->PlayerId) : entry->NetworkPlayer->SortOrder());
+        return std::tuple(entry->IsAI(), !entry->IsLocalPlayer(),
+                          entry->IsAI() ? int(entry->PlayerId) : entry->NetworkPlayer->SortOrder());
     });
     return sorted;
 }
@@ -62,22 +62,23 @@ QueuedPlayerPtr PreGameQueue::LocalPlayer() const { return FirstOf(_players, &Qu
 
 QueuedPlayerPtr PreGameQueue::GetPlayer(const NetworkPlayerPtr& networkPlayer) const {
     return FirstOf(_players, [&](const QueuedPlayer& entry) {
-        return !entry.IsAI && entry.NetworkPlayer == networkPlayer;
+        return !entry.IsAI() && entry.NetworkPlayer == networkPlayer;
     });
 }
 
 QueuedPlayerPtr PreGameQueue::GetNetworkPlayerByPlayerId(QuorvelEngine::PlayerId seat) const {
     return FirstOf(_players,
-                   [&](const QueuedPlayer& entry) { return !entry.IsAI && entry.PlayerId == seat; });
+                   [&](const QueuedPlayer& entry) { return !entry.IsAI() && entry.PlayerId == seat; });
 }
 
 QueuedPlayerPtr PreGameQueue::GetAIPlayer(QuorvelEngine::PlayerId seat) const {
-    return FirstOf(_players, [&](const QueuedPlayer& entry) { return entry.IsAI && entry.PlayerId == seat; });
+    return FirstOf(_players,
+                   [&](const QueuedPlayer& entry) { return entry.IsAI() && entry.PlayerId == seat; });
 }
 
 bool PreGameQueue::IsPlayerQueued(const NetworkPlayerPtr& networkPlayer) const {
     return networkPlayer && FirstOf(_players, [&](const QueuedPlayer& entry) {
-               return !entry.IsAI && entry.NetworkPlayer->Id() == networkPlayer->Id();
+               return !entry.IsAI() && entry.NetworkPlayer->Id() == networkPlayer->Id();
            });
 }
 
@@ -87,7 +88,7 @@ QueuedPlayerPtr PreGameQueue::InitNetworkPlayer(const NetworkPlayerPtr& networkP
 
 QueuedPlayerPtr PreGameQueue::InitAIPlayer(QuorvelEngine::PlayerId seat) {
     const std::string_view kind = VantleCommon::StringTable::Instance()->GetText("UI_AI_PLAYER");
-    return AddPlayer({.Name = Common::Format("{0} {1}", kind, int(seat)), .IsAI = true, .PlayerId = seat});
+    return AddPlayer({.Name = Common::Format("{0} {1}", kind, int(seat)), .PlayerId = seat});
 }
 
 QueuedPlayerPtr PreGameQueue::AddPlayer(QueuedPlayer entry) {

@@ -13,10 +13,10 @@ namespace Veskaran::QuorvelVantle {
 struct QueuedPlayer {
     std::string Name;
     VantleCommon::NetworkPlayerPtr NetworkPlayer{};  // null for a computer player
-    bool IsAI = false;
     // People get theirs when the match is made.
     QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;
 
+    bool IsAI() const { return !NetworkPlayer; }
     bool IsLocalPlayer() const;
     bool IsRemote() const;
     bool IsReady() const;
@@ -52,7 +52,7 @@ public:
 
     QueuedPlayerPtr InitNetworkPlayer(const VantleCommon::NetworkPlayerPtr& networkPlayer);
     QueuedPlayerPtr InitAIPlayer(QuorvelEngine::PlayerId seat);
-    void RemovePlayer(const QueuedPlayerPtr& entry) { std::erase(_players, QueuedPlayerPtr(entry)); }
+    void RemovePlayer(QueuedPlayerPtr entry) { std::erase(_players, entry); }
     void ClearAIPlayers();
     void Clear() { _players.clear(); }
 

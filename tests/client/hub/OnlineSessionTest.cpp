@@ -71,7 +71,7 @@ protected:
     static std::string Queue() {
         std::string names;
         for (const QueuedPlayerPtr& entry : PreGameQueue::Instance().SortedPlayers())
-            names += entry->IsAI ? "AI" + std::to_string(int(entry->PlayerId)) + " " : entry->Name + " ";
+            names += entry->IsAI() ? "AI" + std::to_string(int(entry->PlayerId)) + " " : entry->Name + " ";
         return names;
     }
 
