@@ -73,7 +73,7 @@ std::optional<Press> Press::TakeFrom(pugi::xml_node picture) {
 }
 
 Press::Press(pugi::xml_node picture, pugi::xml_node filter)
-    : _waves(filter.first_child()), _flecks(filter.last_child().previous_sibling().previous_sibling()) {
+    : _waves(filter.first_child()), _flecks(filter.child("feDisplacementMap").next_sibling()) {
     const std::vector<float> box = NumbersOf(picture.attribute("viewBox"));
     _origin = {box.at(0), box.at(1)};
     _reach = filter.child("feDisplacementMap").attribute("scale").as_double();
