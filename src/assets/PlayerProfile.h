@@ -7,15 +7,14 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What assets ask about the player of this device: the save store, the statistics and the inventory have the
-// answers and put a profile of their own in the place of this one. It remembers what it is told until the
-// program ends, and its player owns nothing and has done nothing.
+// What assets ask about the player of this device. This one is for programs without a save store: its player
+// owns nothing and has done nothing, and its numbers last until the program ends.
 class PlayerProfile {
 public:
     virtual ~PlayerProfile() = default;
 
     static PlayerProfile& Current();
-    // With null the first one is back.
+    // Null brings back the one without a store.
     static void SetCurrent(PlayerProfile* profile);
 
     // Numbers among the player's statistics, by their key.

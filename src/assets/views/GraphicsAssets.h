@@ -22,7 +22,7 @@ public:
     QuorvelEngine::VSyncMode VSyncMode = QuorvelEngine::VSyncMode::EveryVBlank;
     GameDatabaseAssetId ShadowOptions;
     QuorvelEngine::AntiAliasingMode AntiAliasingMode = QuorvelEngine::AntiAliasingMode::Disable;
-    int AnisotropicFiltering = 0;  // a number of the stage's
+    int AnisotropicFiltering = 0;  // the number of one of the stage's
     bool EnableSSAO = true, EnableBloom = true, EnableDepthOfField = true, EnableTiltShift = true;
     bool EnableFog = true, EnableBlur = true, EnableMotionBlur = true, EnableClouds = true;
     bool EnableColorGrading = true;

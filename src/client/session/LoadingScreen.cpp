@@ -28,7 +28,7 @@ void LoadingScreen::ShowTip() {
     const int first = hasMouse || tips.size() == 1 ? 0 : 1;
     const auto tip = size_t(Random::Range(first, int(tips.size())));
     LoadingTipLabel->SetText(StringTable::Instance()->GetText(tips[tip]));
-    // One time in so many it is the backdrop alone.
+    // Each tip has its view, or the backdrop alone.
     if (const size_t view = tip % (Views.size() + 1); view < Views.size()) Views[view]->SetActive(true);
 }
 

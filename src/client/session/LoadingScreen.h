@@ -12,7 +12,7 @@ class LoadingScreen : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UIText> LoadingTipLabel;
     Vantle::WeakReference<Vantle::UIText> MapGenerationLabel;
-    std::vector<Vantle::WeakReference<Vantle::SceneObject>> Views;  // over the backdrop, each with other tips
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> Views;  // each covers the backdrop
     int EllipsesCount = 3;
     float EllipsesDelay = 0.5f;  // seconds after each dot
     float ReadingSeconds = 4;    // the least that the tip is shown

@@ -65,13 +65,14 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
         const auto made = std::ranges::find_if(moves, [&](Move move) { return move(pilot); });
         if (onMove && made != std::end(moves)) onMove(*made);
         pilot.Seconds(SecondsBetweenMoves);
-        // The script may have let the match wait before this step.
         frames += int(SecondsBetweenMoves * Pilot::FramesPerSecond);
+        // A match that the script let wait before this step hasn't stalled.
         if (std::min(frames, match.FramesSinceLastEvent()) > StallFrames)
             throw StepFailure(match.DescribeStall() + DescribeInput() + "\nThere is:\n" + Sight::Describe());
     }
     if (match.IsRunning()) return;
-    constexpr float CrowningSeconds = 10;  // what is looked for may be part of it, unless a lesson is over
+    // The crowning may show what the script waits for. A lesson ends without one, and takes the match along.
+    constexpr float CrowningSeconds = 10;
     const auto isFoundOrLeft = [&] {
         return isDone() || !Veskaran::QuorvelVantle::GameController::HasInstance();
     };
