@@ -44,7 +44,6 @@ public:
     Pos EndPos() const { return _endPos; }
     // A won combat is about to push the defender away.
     bool PreparingToMove() const { return _preparingToMove; }
-    void SetPreparingToMove(bool preparing) { _preparingToMove = preparing; }
 
     void StartEncounter(CompleteAction onComplete);
     // For a copy: all steps at once, without events, messages or marks. None when a step never went on.

@@ -15,7 +15,6 @@ public:
     void SetLevel(BountyLevel level);
     // The turn in which the hero last became wanted.
     int ActiveTurnIndex() const { return _activeTurnIndex; }
-    void SetActiveTurnIndex(int turnIndex) { _activeTurnIndex = turnIndex; }
 
     // Raises the level to this one at least, unless the hero is immune.
     void Apply(BountyLevel startLevel);
