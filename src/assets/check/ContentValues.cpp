@@ -16,7 +16,7 @@ void VisitValue(const std::string& member, const ValueType& type, const void* va
                 const ContentVisitor& visit) {
     visit(member, type, value);
     if (type.Kind == ValueKind::Record) {
-        for (const MemberList::Member& inner : Common::MembersOf({const_cast<void*>(value), type}))
+        for (const MemberList::Member& inner : Common::MembersOf({value, type}))
             VisitValue(*inner.Name, *inner.Type, inner.Address, visit);
     } else if (type.Container) {
         for (size_t index = 0; index < type.Container->Count(value); ++index) {
@@ -46,8 +46,7 @@ bool IsUnset(const ValueType& type, const void* value, const void* unset) {
     if (type.Container) return type.Container->Count(value) == type.Container->Count(unset);
     if (type.Kind == ValueKind::Text) return type.Text->Get(value).empty();
     if (type.Kind == ValueKind::Record)
-        return AreMembersUnset(Common::MembersOf({const_cast<void*>(value), type}),
-                               Common::MembersOf({const_cast<void*>(unset), type}));
+        return AreMembersUnset(Common::MembersOf({value, type}), Common::MembersOf({unset, type}));
     return std::memcmp(value, unset, type.Size) == 0;
 }
 

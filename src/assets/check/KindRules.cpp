@@ -146,7 +146,7 @@ public:
     KindCheck(const Common::ValueType& type, const void* record, const KindRules& rules)
         : _rules(rules),
           _new(type.Create()),
-          _members(Common::MembersOf({const_cast<void*>(record), type})),
+          _members(Common::MembersOf({record, type})),
           _unset(Common::MembersOf({_new.get(), type})) {}
 
     std::vector<std::string> FindMistakes() {

@@ -60,7 +60,7 @@ void CompactWriter::TypedValue(MemberValue value) {
     if (value.Type->Kind == ValueKind::Optional) {
         const ContainerAccess& access = *value.Type->Container;
         if (access.Count(value.Address) == 0) return Packed(WireTypes::NoValue);
-        value = {const_cast<void*>(access.At(value.Address, 0)), access.Element()};
+        value = {access.At(value.Address, 0), access.Element()};
     }
     Packed(NumberOf(*value.Type, _types));
     WriteBody(*value.Type, value.Address);
@@ -93,9 +93,8 @@ void CompactWriter::WriteContainer(const ValueType& type, void* container) {
     const size_t count = access.Count(container);
     Packed(count + 1);
     for (size_t index = 0; index < count; ++index) {
-        if (type.Kind == ValueKind::Map)
-            Value({const_cast<void*>(access.KeyAt(container, index)), access.Key()});
-        Value({const_cast<void*>(access.At(container, index)), access.Element()});
+        if (type.Kind == ValueKind::Map) Value({access.KeyAt(container, index), access.Key()});
+        Value({access.At(container, index), access.Element()});
     }
 }
 

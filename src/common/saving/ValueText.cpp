@@ -15,7 +15,7 @@ std::string ValueText(const ValueType& type, const void* value) {
             return type.Size == 4 ? Format("{0}", *static_cast<const float*>(value))
                                   : Format("{0}", *static_cast<const double*>(value));
         case ValueKind::Record: {
-            const MemberList members = MembersOf({const_cast<void*>(value), type});
+            const MemberList members = MembersOf({value, type});
             return members.Count() == 1 ? ValueText(*members.begin()->Type, members.begin()->Address)
                                         : type.Name();
         }

@@ -69,13 +69,14 @@ struct ValueType {
 template <class T>
 const ValueType& TypeOf();
 
-// One stored member of an object: its name, its place and its type.
+// One stored member of an object: its place and its type. Whoever only reads it may make one of a constant.
 struct MemberValue {
     template <class T>
     requires(!std::is_same_v<std::remove_const_t<T>, MemberValue>) MemberValue(T& value)
         : Address(const_cast<std::remove_const_t<T>*>(&value)), Type(&TypeOf<std::remove_const_t<T>>()) {}
     // Stored in another way than its own type would be.
-    MemberValue(void* address, const ValueType& type) : Address(address), Type(&type) {}
+    MemberValue(const void* address, const ValueType& type)
+        : Address(const_cast<void*>(address)), Type(&type) {}
 
     void* Address;
     const ValueType* Type;

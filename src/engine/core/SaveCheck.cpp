@@ -173,8 +173,7 @@ private:
             case ValueKind::Boolean:
             case ValueKind::Integer:
             case ValueKind::Enumeration: return VisitNumber(place, NumberOf(type, value));
-            case ValueKind::Record:
-                return Visit(type.Class().Name, Common::MembersOf({const_cast<void*>(value), type}));
+            case ValueKind::Record: return Visit(type.Class().Name, Common::MembersOf({value, type}));
             case ValueKind::Object: return VisitObject(place, type.Object->Get(value));
             case ValueKind::Optional:
             case ValueKind::List:

@@ -41,9 +41,7 @@ bool HasSanePlaces(Common::MemberValue value) {
         });
     const bool isList = type.Kind == Common::ValueKind::List || type.Kind == Common::ValueKind::Optional;
     for (size_t i = 0, count = isList ? type.Container->Count(value.Address) : 0; i < count; ++i)
-        if (!HasSanePlaces(
-                {const_cast<void*>(type.Container->At(value.Address, i)), type.Container->Element()}))
-            return false;
+        if (!HasSanePlaces({type.Container->At(value.Address, i), type.Container->Element()})) return false;
     return true;
 }
 

@@ -17,8 +17,7 @@ std::string NetworkSerializerTextJson::Serialize(Common::MemberValue value) {
         case ValueKind::Enumeration: return std::to_string(Common::ReadInteger(type, value.Address));
         case ValueKind::Optional:
             if (type.Container->Count(value.Address) == 0) return {};
-            return Serialize(
-                {const_cast<void*>(type.Container->At(value.Address, 0)), type.Container->Element()});
+            return Serialize({type.Container->At(value.Address, 0), type.Container->Element()});
         default: return Common::ToJson(value);
     }
 }

@@ -26,8 +26,7 @@ void Parameters::Set(const std::string& name, Common::MemberValue value) {
     const Common::ValueType& type = *value.Type;
     const void* address = value.Address;
     const auto element = [&](size_t index) {
-        return Common::MemberValue(const_cast<void*>(type.Container->At(address, index)),
-                                   type.Container->Element());
+        return Common::MemberValue(type.Container->At(address, index), type.Container->Element());
     };
     switch (type.Kind) {
         case ValueKind::Boolean: _values[name] = *static_cast<const bool*>(address); return;
