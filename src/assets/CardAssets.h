@@ -4,8 +4,8 @@
 
 #include "assets/economy/UnlockableAsset.h"
 #include "assets/views/ViewRecords.h"
-#include "engine/cards/Card.h"
 #include "engine/Forward.h"
+#include "engine/cards/Card.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -31,7 +31,7 @@ namespace {
 
 constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models", "Maps"};
 
-// Otherwise it would begin as if nobody had ever played here.
+// Without its data folder the game would begin as if nobody had ever played here.
 void CheckDataFolder() {
     if (Vantle::IsBehindAbsentTarget(Vantle::DataFolder()))
         throw StartFailure("The game can't reach what it has stored: " +

@@ -19,7 +19,7 @@ std::string SavedMatch::ToText(std::string_view half) {
 void SavedMatch::Store(const Envelope& envelope, std::string_view engineText,
                        std::string_view clientText) const {
     SaveGameRuntime& store = *SaveGame::Instance();
-    // So that what is equal by chance is written, too: another game may have saved something else.
+    // A cleared category takes equal values, too, and another game may have saved others meanwhile.
     store.ClearCategory(_category);
     store.SetInt(_category, SaveGameTimestampKey, int(envelope.Timestamp));
     store.SetString(_category, GameIdKey, envelope.GameId);

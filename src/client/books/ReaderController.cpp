@@ -26,7 +26,7 @@ void ReaderController::InitSingletonInstance() {
 }
 
 void ReaderController::DestroySingletonInstance() {
-    // Not a book that was opened from within this one.
+    // A book that was opened from within this one stays.
     if (ReaderContentManager::HasInstance() && ReaderContentManager::Instance().EpubFileReader() == _file)
         ReaderContentManager::Instance().UnloadBook();
 }

@@ -30,8 +30,8 @@ float TimeoutOf(const FMODAudioEvent& line) {
     return length >= 0.2f && length <= 30 ? length : 10;
 }
 
-// So that friends can quote it to each other, all hear the same, unless a machine has dropped a line. That is
-// why it doesn't come from the match's generators.
+// All players hear the same take, so that they can quote it to each other. It comes from the moment and not
+// from the match's generators, since a machine may have dropped a line.
 int ChanceOfMatch(const VOAsset& line, int count) {
     const BaseGame* game = BaseGame::Instance();
     if (!game) return Random::Range(0, count);

@@ -50,7 +50,7 @@ void HeroController::Init(RulesCreature* creature, const QuorvelEngine::Creature
             VantleCommon::StringTable::CalculateIdHash("TILENAME_CLANCASTLE_{0}", clan));
 }
 
-// Not in Init: the colour depends on heroes who are made after this one.
+// The colour depends on heroes who are made after this one, and so isn't known in Init.
 void HeroController::OnStart() {
     if (!Creature()) return;
     Base().SetModel(InSeatCoat(Base().ModelName(), *Hero()));

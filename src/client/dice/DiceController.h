@@ -46,7 +46,7 @@ public:
     // Null in a scene without dice.
     static DiceController* Find() { return HasInstance() ? Instance() : nullptr; }
     static bool AreDiceVisible() { return HasInstance() && Instance()->DiceVisible(); }
-    // Otherwise every roll is a quick one.
+    // Whether dice can be thrown. Without them every roll is a quick one.
     static bool IsInUse() { return HasInstance() && Instance()->IsActive(); }
     static Side CombatantSide(CombatantType combatant);
 

@@ -76,7 +76,7 @@ void UIControllerIcon::OnUpdate() {
     // The press that made it appear isn't meant for it.
     if (!_isShown || !_inputAction || Vantle::ActionSet::CurrentTick() == _tickWasShown) return;
     if (!_inputEnabled || !_inputAction->WasPressed()) return;
-    // Nor is one for what has faded away.
+    // No press is meant for what has faded away.
     if (Vantle::UITree::FinalAlpha(Transform()) > Vantle::UITree::InvisibleAlpha) SendInput();
 }
 

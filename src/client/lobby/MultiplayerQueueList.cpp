@@ -35,7 +35,7 @@ MultiplayerQueueState* ShownRoom() {
                                           : nullptr;
 }
 
-// Or one that leads back to it, such as its house rules.
+// Whether the room's own screen is shown, or one that leads back to it, such as its house rules.
 bool IsScreenOfRoomShown() {
     const auto* screen =
         FrontendManager::HasInstance()

@@ -26,7 +26,7 @@ struct LocalHero {
     static bool IsOutOfActionPoints();
 };
 
-// And about anybody. Null when nobody plays that hero.
+// Null when nobody plays that hero.
 QuorvelEngine::Player* PlayerOfHero(QuorvelEngine::GameDatabaseAssetId heroAssetId);
 // The first of its kind in the hand, or null.
 QuorvelEngine::Card* FindInHand(const QuorvelEngine::Player& player,

@@ -101,7 +101,7 @@ void PlayGameState::HandleKingsDeclarationNightPhase(TransactionPtr complete, Tr
         state->Begin(std::move(complete), std::move(beginComplete));
 }
 
-// Not within the message: its other subscribers still need the match as it is.
+// The effect ends after the message, whose other subscribers still need the match as it is.
 void PlayGameState::OnKingsEffectComplete() {
     if (const TransactionPtr effect = _kingsEffect.Release())
         MetaGame::Instance()->Pump().Add([effect] { effect->Complete(); });

@@ -314,7 +314,7 @@ void NPCManager::OnSpawnBane(InstanceId instanceId, Pos spawnPos, bool spawnOffT
         Log::Warn(LogTag::AI, "No bane can spawn at {0}: there is no tile", spawnPos);
     } else if (IsNew(instanceId)) {
         const Bane* bane = SpawnBane(instanceId, spawnPos);
-        // Otherwise it comes onto the board with its first turn.
+        // A bane that spawns on turn comes onto the board as that turn begins.
         if (spawnOffTurn)
             NetworkGameEvents::StartTileEncounterSpawnOffTurn::SyncExact(
                 BaseGame::Instance()->GenerateSyncInstanceId(), bane->InstanceId(),

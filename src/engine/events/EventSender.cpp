@@ -84,7 +84,7 @@ public:
             return _game.GameplayState() == GameplayState::EndingTurn && ending &&
                    *ending == _game.TurnManager()->CurrentTurnTakerId() && !IsInOwnEncounter();
         }
-        // Or a card that somebody holds would come to a second hand.
+        // A card that somebody holds mustn't come to a second hand.
         if (Is<PlayerDrawCard>()) return _game.DeckManager()->IsToBeGiven(*Parameter<InstanceId>(1));
         if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
         if (Is<RemoveLastKingsDeclarationEffect, StartKingsDeclaration>())
@@ -119,8 +119,8 @@ public:
     }
 
 private:
-    // So it is with the steps of a fight and of a peril. Dice and burnt cards count from the moment when the
-    // dice are counted out.
+    // A step of a fight or of a peril begins only where the one before has ended, too. Dice and burnt cards
+    // count from the moment when the dice are counted out.
     bool IsNextStepOfFight() const {
         using namespace NetworkGameEvents;
         const Combat& fight = *_game.Combat();

@@ -27,8 +27,8 @@ public:
 
     explicit MatchPresenter(Pump& pump);
 
-    // Not before the cards that the player has just played have taken effect, and a fight that one of them
-    // has started somewhere else has come to its end.
+    // Whether the cards that the player has just played have taken effect, and a fight that one of them has
+    // started somewhere else is over.
     static bool IsReadyToAct(const Player& player);
     // Nobody dies and no encounter runs.
     static bool IsBoardAtRest();

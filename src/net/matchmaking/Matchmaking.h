@@ -82,7 +82,7 @@ public:
 
     bool IsInitialized() const { return _isInitialized; }
     virtual bool IsConnected() const = 0;
-    // Then nobody else can be reached.
+    // Whether nobody else can be reached.
     virtual bool IsLocalOnly() const { return false; }
     // While the server is silent, until it is given up.
     virtual std::optional<int> SecondsOfSilenceLeft() const { return std::nullopt; }

@@ -201,7 +201,7 @@ bool MessagingRelayPeer::CountWaits(const NetworkPlayerPtr& host, float elapsedS
         if (std::exchange(wait.Host, host->Id()) != host->Id()) wait.HostSeconds = 0;
         if (first == 0) continue;
         wait.Seconds += elapsedSeconds;
-        // Or he would only have to fall silent now and then.
+        // Silence only stops the host's count, or he would go free by falling silent now and then.
         if (!host->IsExcused()) wait.HostSeconds += elapsedSeconds;
         // A host who leaves his own words without a place only keeps the others waiting for him.
         isLate |= player != host && wait.HostSeconds > SlowestLine;

@@ -89,7 +89,7 @@ public:
 
     // For the next search or room. A friend's room brings its own.
     GameLobbyType DesiredLobbyType = GameLobbyType::None;
-    // Not as somebody's friend.
+    // Whether the player came as a stranger, and not as somebody's friend.
     bool IsJoinedAsPublic = false;
 
     void Initialize() override;

@@ -56,7 +56,7 @@ public:
                             const std::string& gameGuid) = 0;
     // Once it has its seats.
     virtual void OnCreateGame() = 0;
-    // Because somebody has left before it began.
+    // For a game that somebody has left before it began.
     virtual void UndoGame() = 0;
 
 protected:

@@ -180,7 +180,7 @@ bool AccountPlayFab::NoteLoss(const PlayFabError& error) const {
         SaveTroubles::Report(SaveTrouble::SignedOut);
     }
     if (isGone) Secrets().OnAccountGone();
-    // Unless the device never had one.
+    // A device that never had an account has lost none.
     if (isGone && SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) {
         SaveGameRuntime& device = *SaveGame::DevicePrefs();
         device.SetBool(SaveGameCategory::Account, LostAccountKey(), true);

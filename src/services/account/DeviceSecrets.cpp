@@ -87,7 +87,7 @@ void DeviceSecrets::OnSignedOut() {
     Save();
 }
 
-// Nor does the next one get a secret that other machines may have from this folder.
+// The next account gets another secret, since other machines may have this one from a copy of the folder.
 void DeviceSecrets::OnAccountGone() {
     if (TextAt(_own + AccountNote).empty()) return;
     Replace(Present());

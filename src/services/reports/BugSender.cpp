@@ -59,7 +59,7 @@ std::string CreateBugBodyText(const std::string& address, const std::string& des
            SystemSection(address) + MatchSection();
 }
 
-// Not packed yet.
+// The log's text, which isn't packed yet.
 std::optional<Mail::File> ReadLog(bool isPrevious) {
     if (!LogService::HasInstance()) return std::nullopt;
     LogService& log = *LogService::Instance();

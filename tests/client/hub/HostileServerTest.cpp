@@ -70,9 +70,8 @@ TEST_F(HostileServerTest, TheGameOutlivesItsLies) {
     const int meetings = wanted ? std::atoi(wanted) / 10 : 30;
     QuorvelEngine::Hostility hostility(Guest::BackEnd(), 1);
     Guest::BackEnd().ServerAddress = "127.0.0.1:9";
-    RoomLink::Interpose([&] {
-        return std::make_unique<LyingLink>(Guest::BackEnd().LocalService().NewLink(), hostility);
-    });
+    RoomLink::Interpose(
+        [&] { return std::make_unique<LyingLink>(Guest::BackEnd().LocalService().NewLink(), hostility); });
     int rooms = 0;
     for (int meeting = 0; meeting < meetings; ++meeting) {
         Session().ConnectAndCreateRoom();

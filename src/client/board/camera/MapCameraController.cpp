@@ -212,7 +212,7 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     };
     Vantle::Vector2 kept{place.x, std::clamp(place.y, FreePartMin.y, highest)};
     kept.x = std::clamp(place.x, leftmostAt(kept.y), rightmost);
-    // Neither he nor whoever stands beside him is below the plaque that tells whose turn it is.
+    // Neither the hero nor whoever stands beside him is below the plaque that tells whose turn it is.
     const float besidePlaque = PlaqueEnd + 1.5f * reach;
     if (kept.x < besidePlaque && kept.y > PlaqueFoot) {
         const float goalAside = framing.PlaceFrom(look, goal).x - place.x;

@@ -15,7 +15,7 @@ public:
     std::vector<std::string> HeadParts, BodyParts;
     float GhorScaleDelayVariance = 0.5f, GhorScaleDurationVariance = 0.5f;
 
-    // Or shrink; at once for a duration of 0.
+    // The figure shrinks when it isn't to be grown. A duration of 0 does it at once.
     void Grow(Vantle::ModelRenderer& figure, bool isGrown, float duration, float delay);
 
 protected:

@@ -30,8 +30,7 @@ void FillAccountRow(UILabel* label, const std::string& value, bool isShown = tru
 std::string AsLocalTime(VantleCommon::UtcTime moment) {
     const std::time_t seconds = moment.Seconds;
     std::tm local{};
-    return localtime_r(&seconds, &local) ? VantleCommon::StringTable::Instance()->FormatDateTime(local)
-                                         : "";
+    return localtime_r(&seconds, &local) ? VantleCommon::StringTable::Instance()->FormatDateTime(local) : "";
 }
 
 }  // namespace

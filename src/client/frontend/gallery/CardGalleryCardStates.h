@@ -32,8 +32,8 @@ private:
     SAVED_RECORD(CardGalleryIdleState)
 };
 
-// The one card that is enlarged in the middle of the page. A new one shakes and turns over first, and the page's
-// other new ones with it: after some matches there are a hundred.
+// The one card that is enlarged in the middle of the page. A new one shakes and turns over first, and the
+// page's other new ones with it: after some matches there are a hundred.
 class CardGalleryFocusState : public CardState {
 public:
     Vantle::Prefab ShakeParticles, RevealParticles;

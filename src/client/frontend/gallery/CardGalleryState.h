@@ -50,7 +50,7 @@ protected:
 
     int SlotCount() const { return Columns * Rows; }
     void UpdateCardTypeUnlockCounts() const;
-    // Unless it is forced, not the open page, and not while one is flying.
+    // Does nothing for the open page, or while a page is flying, unless it is forced.
     void LoadPage(int pageIndex, PageTransitionType transitionType, bool force = false);
 
     CardPages _pages;

@@ -104,7 +104,7 @@ private:
     enum class Direction { Forwards, Backwards };
 
     static PlayerSelection& Selection();
-    // Otherwise there is nobody to choose for, and nothing but the picture is left.
+    // Without a match there is nobody to choose for, and only the picture is left.
     bool HasMatch() const { return _currentConfiguringPlayer != nullptr; }
     void OnClearGame();
     void LetGoOfMatch();

@@ -21,7 +21,7 @@ public:
 
     // Whether the player is free to look at something: no card is held up.
     static bool MayOpen();
-    // And nothing lies over the board.
+    // Whether, besides, nothing lies over the board.
     static bool MayPeek();
 
 protected:

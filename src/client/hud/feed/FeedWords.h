@@ -20,7 +20,7 @@ std::string Of(const QuorvelEngine::Card* card);
 std::string Of(const QuorvelEngine::KingsDeclarationInfo* declaration);
 std::string Of(const QuorvelEngine::LoadoutItem* item);
 std::string Of(const QuorvelEngine::Tile* tile);
-// So much of it, since a single Spirit Stone is called otherwise than several.
+// The amount decides the word: a single Spirit Stone is called otherwise than several.
 std::string Of(QuorvelEngine::CreatureStatsType stat, int amount);
 std::string TypeOf(const QuorvelEngine::Tile* tile);
 // Such as "+1 Prestige, −1 Health".

@@ -44,7 +44,7 @@ bool WorldToolTipController::IsAllowed() const {
 
 namespace {
 
-// Then the camera leads the marker, and nobody has pointed at what it comes to.
+// In a rival's turn the camera leads the marker, and nobody has pointed at what it comes to.
 bool IsRivalsTurnWatched() {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     return MapCameraController::Instance()->IsEngaged() &&

@@ -138,7 +138,7 @@ void VictoryMenuController::OnShelfCloses() {
     UpdateButtons();
 }
 
-// Not before the result has been felt.
+// The corner stays hidden until the result has been felt.
 void VictoryMenuController::ShowCorner() {
     _shelfRest.Release();
     if (const auto* shelf = Vantle::World::Find<HeroShelfController>()) shelf->ShowHideTween->Show();

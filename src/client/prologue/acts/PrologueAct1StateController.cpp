@@ -25,7 +25,7 @@ using namespace Moments;
 
 namespace {
 
-// So that the hero's power finds something to steal.
+// The guard needs Gold, which the hero's power steals.
 void FillPurse(const KingsGuard& guard) {
     constexpr int MostWounds = 3;
     CreatureStats& stats = *guard.CreatureStats();

@@ -32,7 +32,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> MetaLabel;
     Vantle::WeakReference<QuorvelVantle::UIShowHideTween> UIShowHideTween;
 
-    // Unless the present text has a higher priority.
+    // A present text with a higher priority stays.
     void SetText(const PrologueTextDisplayInfo& metaText, int advicePriority);
     void Show(DisplayType type) { --HideRefCount(type); }
     void Hide(DisplayType type) { ++HideRefCount(type); }

@@ -53,7 +53,7 @@ void StrangerAdvice::OnWake() {
 
 void StrangerAdvice::Say(std::string_view text) { StartRoutine(SayOverBoard(std::string(text))); }
 
-// Not over a page or a card that the player reads; and only a camera that rests shows where the hero stands.
+// Advice waits for the player to finish a page or a card, and for a camera that rests and shows the hero.
 Vantle::Routine StrangerAdvice::SayOverBoard(std::string text) {
     constexpr float UntilCameraSetsOut = .3f, MostPatience = 2;
     const auto mustWait = [](float waited) {
@@ -111,7 +111,7 @@ void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect
         StartRoutine(CommentOnWay());
 }
 
-// Not over the card that tells who turned the signpost, nor over the peril to which it may have led.
+// The comment waits for the card that tells who turned the signpost, and gives way to a peril behind it.
 Vantle::Routine StrangerAdvice::CommentOnWay() {
     constexpr float UntilPerilBegins = 0.4f;
     co_await Vantle::NextFrame();

@@ -106,7 +106,7 @@ public:
 
 protected:
     bool HasBackItem() const override { return false; }
-    // Not from the store, which may lie on top.
+    // The store, which may lie on top, has the key for itself.
     bool TakesBackKey() const override { return InputEnabled(); }
 
 private:

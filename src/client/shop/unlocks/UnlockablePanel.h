@@ -42,7 +42,7 @@ private:
     // What the shown entry's reward holds of the currency.
     int RewardAmount(const char* currencyCode) const;
     void SetWaiting(bool isWaiting) const;
-    // Not after the screen was left in the middle of it.
+    // Whether the panel still waits for this item. It no longer does once the screen was left meanwhile.
     bool Awaits(const QuorvelEngine::InventoryAsset& claimed) const;
     void OnClaim(const QuorvelEngine::InventoryAsset& claimed);
     void EndClaim();

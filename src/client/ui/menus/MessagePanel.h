@@ -22,7 +22,7 @@ class UIControllerIconEmbedText;
 // host calls Show(false) and flies it out.
 class MessagePanel : public Vantle::SceneBehaviour {
 public:
-    // Not raised when another message follows.
+    // Raised once no other message follows.
     Common::WeakEvent<> OnMessageDone;
     // Runs at the next dismissal only.
     std::function<void()> OnOKButtonPressed;

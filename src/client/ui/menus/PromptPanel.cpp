@@ -155,7 +155,7 @@ void PromptPanel::OnUpdate() {
     if (std::exchange(_isCovered, isCovered) != isCovered && _showing)
         PromptInputField->SetFocused(!isCovered && PromptInputField->SceneObject().ActiveSelf());
     ShowHints();
-    // Not at once: the press that has closed the box isn't meant for what it leads back to.
+    // The selection returns late, since the press that has closed the box isn't meant for it.
     if (!_showing && !ModalInput::IsBlocking()) ReturnSelection();
     if (!IsDialling()) return;
     const std::string& value = PromptInputField->Value();

@@ -36,7 +36,7 @@ public:
               std::function<void()> finishStateAction);
     // After that: the question is about a fight with whoever stands there.
     void ShowFoe(const QuorvelEngine::Creature& foe) const;
-    // Or about a card.
+    // After that: the question is about a card.
     void ShowCard(const QuorvelEngine::Card& card) const;
     // After that: a third answer. It is told to stay, and then the action runs.
     void OfferOther(std::string_view text, std::function<void()> action);

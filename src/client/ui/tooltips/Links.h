@@ -12,7 +12,7 @@ inline constexpr std::string_view ToolTipScheme = "tooltip://", HeroScheme = "he
 
 // Underlined words that lead to scheme + id.
 std::string Make(std::string_view scheme, std::string_view id, std::string_view words);
-// Not underlined, for a whole sentence.
+// The same without a line under them, for a whole sentence.
 std::string MakePlain(std::string_view scheme, std::string_view id, std::string_view words);
 // Without the quotes at its ends.
 std::string_view Unquote(std::string_view address);

@@ -101,7 +101,7 @@ void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer
 
     AIPlayer* player = InitAIPlayer(seat);
     player->SetupFromRemotePlayer(disconnectedPlayer);
-    // Or the newcomer would have no opinion of anybody.
+    // From this list the newcomer forms an opinion of everybody.
     Message::SetupPlayerList::Send(_players, LogTag::Game);
     InitSimTargets();
     // The places stand.

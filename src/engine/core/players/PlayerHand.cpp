@@ -107,7 +107,7 @@ void Player::TakeCard(Card* card) {
     Message::DiscardCard::Send(this, card, LogTag::Player);
 }
 
-// But for a card that is just being played: that no longer counts as held.
+// A card that is just being played stays, since it no longer counts as held.
 std::vector<Card*> Player::TakeAllCards() {
     std::vector<Card*> hand = _cards;
     std::erase_if(hand, std::mem_fn(&Card::ReservedForNetworkEvent));

@@ -139,7 +139,8 @@ void CountdownState::Cancel() {
         Multiplayer().ChangeStateToInRoom();
 }
 
-// Or a single stranger could part them. But one might also stay with them, and let each countdown fail.
+// Friends stay together when a countdown fails, or a single stranger could part them. They leave after
+// several, since a stranger who stays could let each one fail.
 bool CountdownState::StaysWithFriends() {
     if (!Multiplayer().Players().IsMatchWithFriends()) return false;
     if (std::exchange(_roomOfFailures, Room()->Name()) != Room()->Name()) _failures = 0;

@@ -186,7 +186,7 @@ class JoinPublicRoomState : public JoinRandomRoomState {
     void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().SearchElsewhere(); }
 };
 
-// And back to their own, where they search on.
+// Friends go back to their own room, where they search on.
 class ReturnToFriendsState : public JoinOrCreateRoomState {
     void Announce() override { Multiplayer().FindMatchStart(); }
     void OnCreatedRoom() override {}

@@ -20,7 +20,7 @@ public:
     int Value() const { return _value; }
     void SetValue(int value);
     void JumpValue(int newValue);
-    // So much of the value isn't counted yet.
+    // Leaves that much of the value out of the count for now.
     void Withhold(int change);
     // The colour that the label returns to after each flash.
     void SetLabelColor(const Vantle::Color& color) { _labelColor = color; }

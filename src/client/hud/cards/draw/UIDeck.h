@@ -7,8 +7,8 @@
 #include "client/fx/PoseTransform.h"
 #include "client/fx/TweenConfig.h"
 #include "client/input/InputController.h"
-#include "engine/cards/CardDisplayState.h"
 #include "engine/Forward.h"
+#include "engine/cards/CardDisplayState.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 

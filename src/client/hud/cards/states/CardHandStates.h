@@ -23,7 +23,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    // And not only the card to the pointer, which rests.
+    // Whether the pointer has moved onto the card, and not the card under a pointer that rests.
     bool HasPointerCome() const;
 
     Vantle::Vector2 _pointerBefore;

@@ -60,7 +60,7 @@ public:
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
-    // Or about his journal.
+    // Whether the entry is about the player or his journal.
     bool IsForPlayer() const;
     // Whether the entry tells what others did to the player in their turns.
     bool IsForReturn() const;

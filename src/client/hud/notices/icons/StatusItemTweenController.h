@@ -30,7 +30,7 @@ public:
     float SpeedUpMultiplier = 1.5f;
 
     virtual void PlayShowTweenChain();
-    // Because others are waiting: a number then floats off at once.
+    // For when other icons are waiting. A number then floats off at once.
     void SpeedUp() { _spedUp = true; }
     // Behind its words; a mere number has none.
     std::vector<Vantle::UISprite*> Strips() const;
