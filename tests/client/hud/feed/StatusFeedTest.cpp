@@ -124,7 +124,7 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
         return Texts().back();
     };
     EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" (" + power->LocalizedName() + ")."));
-    EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses 1 Health on the way through " + tile + "."));
+    EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses 1 Health at " + tile + "."));
 }
 
 TEST_F(StatusFeedTest, ThePoorestHeroIsntSaidToTakeGoldFromItself) {
