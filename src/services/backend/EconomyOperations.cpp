@@ -113,7 +113,8 @@ PlayFab::PurchaseItemResult PurchaseItem(BackendCall& call, const PlayFab::Purch
     Require(price != prices.end() && int64_t(price->second) == request.Price, WrongPrice,
             "that isn't its price");
     PlayerHoldings holdings(call);
-    Require(!entry->IsUniquePurchasable || !holdings.Owns(item), NotAllowed, "the player has it already");
+    Require((!entry->IsUniquePurchasable || !holdings.Owns(item)) && holdings.HasUseFor(item), NotAllowed,
+            "the player has it already");
     Require(!entry->IsTimedOffer || call.Now < EndOfOffer(call, *entry), NotAllowed,
             "the offer isn't running");
     holdings.Pay(request.VirtualCurrency, request.Price);
@@ -146,6 +147,7 @@ PlayFab::TransmogResult Transmog(BackendCall& call, const PlayFab::TransmogParam
     Require(recipe.Amount > 0 && std::ssize(request.ConsumeItemInstances) == recipe.Amount, NotAllowed,
             "that isn't the recipe's amount");
     PlayerHoldings holdings(call);
+    Require(holdings.HasUseFor(product), NotAllowed, "the player has it already");
     for (const std::string& instance : request.ConsumeItemInstances)
         Require(Common::Contains(recipe.Items, holdings.Consume(instance).AssetId()), NotAllowed,
                 "that isn't in the recipe");

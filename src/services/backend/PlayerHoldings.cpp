@@ -1,5 +1,7 @@
 #include "services/backend/PlayerHoldings.h"
 
+#include "services/inventory/ItemUse.h"
+
 namespace Veskaran::VantleCommon {
 
 using QuorvelEngine::InventoryItemType;
@@ -19,9 +21,13 @@ PlayFab::GetUserInventoryResult PlayerHoldings::List() const {
     return result;
 }
 
-bool PlayerHoldings::Owns(const InventoryAsset& item) const {
-    return _call.Data.Run("SELECT 1 FROM items WHERE account = ? AND item = ?", _call.Player,
-                          item.AssetIdString());
+int PlayerHoldings::CountOf(const InventoryAsset& item) const {
+    return int(_call.Data.Number("SELECT sum(uses) FROM items WHERE account = ? AND item = ?", _call.Player,
+                                 item.AssetIdString()));
+}
+
+bool PlayerHoldings::HasUseFor(const InventoryAsset& item) const {
+    return IsOfUse(item, [this](const InventoryAsset& each) { return CountOf(each); });
 }
 
 void PlayerHoldings::Grant(const InventoryAsset& item, int quantity, int depth) {
@@ -54,10 +60,17 @@ void PlayerHoldings::GrantOneItemOf(const InventoryAsset& generator) {
 }
 
 const PlayerHoldings::InventoryAsset& PlayerHoldings::Draw(const InventoryAsset& generator) const {
+    auto choices = generator.GeneratorItems;
+    // Other generators stay, so that each rarity is as likely as the store says.
+    if (HasUseFor(generator))
+        std::erase_if(choices, [&](const auto& choice) {
+            const auto& item = BackendCatalog::Get<InventoryAsset>(choice.Item);
+            return item.Type == InventoryItemType::Item && !HasUseFor(item);
+        });
     uint64_t total = 0;
-    for (const auto& choice : generator.GeneratorItems) total += uint64_t(std::max(choice.Weight, 0));
+    for (const auto& choice : choices) total += uint64_t(std::max(choice.Weight, 0));
     Require(total > 0, PlayFabErrorCode::UnknownError, "there is nothing to draw");
-    auto choice = generator.GeneratorItems.begin();
+    auto choice = choices.begin();
     for (int64_t rest = int64_t(_call.Settings.Random() % total); (rest -= std::max(choice->Weight, 0)) >= 0;)
         ++choice;
     return BackendCatalog::Get<InventoryAsset>(choice->Item);

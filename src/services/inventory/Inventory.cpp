@@ -4,6 +4,7 @@
 
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
+#include "services/inventory/ItemUse.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -30,6 +31,14 @@ bool Inventory::OwnsItem(const InventoryAsset* asset, OwnsItemReason reason) con
     const OwnsItemReason held = asset->IsConsumable ? OwnsItemReason::Consumable : OwnsItemReason::Durable;
     return item->IsFromDefaultBundle ||
            (item->IsServerItem() && (reason == held || reason == OwnsItemReason::Any));
+}
+
+bool Inventory::HasUseFor(const InventoryAsset& asset) const {
+    return IsOfUse(asset, [this](const InventoryAsset& each) {
+        int count = 0;
+        for (const InventoryItemPtr& item : _items.FindAllByAsset(&each)) count += std::max(item->Amount, 1);
+        return count;
+    });
 }
 
 InventoryItems Inventory::GetDieSkinItemsAvailableToLocalPlayer() const {

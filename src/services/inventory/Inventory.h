@@ -58,6 +58,8 @@ public:
     InventoryItemPtr FindItemByInstanceId(uint64_t id) const { return _items.Find(id); }
     int GetItemCount(std::string_view assetId, int defaultValue) const;
     bool OwnsItem(const InventoryAsset* asset, OwnsItemReason reason = OwnsItemReason::Any) const;
+    // Whether the player gains anything by one more of it.
+    bool HasUseFor(const InventoryAsset& asset) const;
     InventoryItems GetDieSkinItemsAvailableToLocalPlayer() const;
     int GetVirtualCurrency(const std::string& code) const;
     int HardCurrencyAmount() const { return GetVirtualCurrency(HardCurrencyCode); }

@@ -42,6 +42,8 @@ public:
         return FindItemByInventoryAsset(FindInventoryAsset(id));
     }
     virtual bool OwnsItem(const StoreItem&, Inventory::OwnsItemReason) const { return false; }
+    // Whether the player gains anything by buying it.
+    virtual bool HasUseFor(const StoreItem&) const { return true; }
 
     virtual bool HasNewItems() const { return false; }
     bool HasDiscountedItems() const;

@@ -61,6 +61,11 @@ bool StoreCommon::OwnsItem(const StoreItem& item, Inventory::OwnsItemReason reas
     return _inventory->OwnsItem(item.Asset->InventoryItemAsset(), reason);
 }
 
+bool StoreCommon::HasUseFor(const StoreItem& item) const {
+    const InventoryAsset* sold = item.Asset->InventoryItemAsset();
+    return !sold || _inventory->HasUseFor(*sold);
+}
+
 void StoreCommon::ClearInventoryPriceData() const {
     for (const StoreItemPtr& item : _allInventoryItems) item->PriceLocalized = {};
 }

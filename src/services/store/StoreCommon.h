@@ -14,6 +14,7 @@ public:
     StoreItemPtr FindItemByInventoryAsset(const InventoryAsset* asset) const override;
     const StoreItemAsset* FindAssetByInventoryAssetId(std::string_view id) const;
     bool OwnsItem(const StoreItem& item, Inventory::OwnsItemReason reason) const override;
+    bool HasUseFor(const StoreItem& item) const override;
 
     bool HasNewItems() const override { return _hasNewItems; }
     void SaveSeenItems() override;

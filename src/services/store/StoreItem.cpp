@@ -31,7 +31,7 @@ auto StoreSortKey(const StoreItem& item, std::chrono::sys_seconds now) {
     return std::tuple(!item.IsAvailableForFree(), !entry.IsTimedOffer,
                       item.Config.IsDiscountExpiryValid(now) ? *item.Config.DiscountExpiryDateTime()
                                                              : std::chrono::sys_seconds::max(),
-                      entry.IsUniquePurchasable && item.OwnsItem(),
+                      !item.IsPurchasable(),
                       loadout ? std::tuple(int(loadout->Data.Type), int32_t(loadout->Data.ClanAssetId),
                                            int32_t(loadout->AssetId()))
                               : std::tuple(-1, 0, 0),
@@ -50,6 +50,10 @@ bool StoreItem::OwnsItem(Inventory::OwnsItemReason reason) const { return Store-
 
 bool StoreItem::IsUniquePurchasable() const {
     return Asset->IsUniquePurchasable && !Store->OverrideUniquePurchasables();
+}
+
+bool StoreItem::IsPurchasable() const {
+    return (!IsUniquePurchasable() || !OwnsItem()) && Store->HasUseFor(*this);
 }
 
 PurchaseableContentType StoreItem::PurchaseableContentType() const {

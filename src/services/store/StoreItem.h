@@ -37,7 +37,7 @@ struct StoreItem {
     bool OwnsItem(Inventory::OwnsItemReason reason = Inventory::OwnsItemReason::Any) const;
     bool IsAvailableForFree() const { return Asset->IsFreeInventoryItem(); }
     bool IsUniquePurchasable() const;
-    bool IsPurchasable() const { return !IsUniquePurchasable() || !OwnsItem(); }
+    bool IsPurchasable() const;
     bool IsPricedRealMoney() const { return PriceLocalized.IsPresent(); }
     bool IsPricedHardCurrency() const { return PriceHardCurrency.IsPresent(); }
     bool IsPricedSoftCurrency() const { return PriceSoftCurrency.IsPresent(); }

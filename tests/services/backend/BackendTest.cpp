@@ -710,6 +710,27 @@ TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
     EXPECT_EQ(Balance(), 1000 - 10 - 8 - 7 - 20);
 }
 
+TEST_F(BackendTest, NothingIsSoldOrMeltedThatGivesThePlayerNothing) {
+    const auto melt = [&](const char* item, const char* product) {
+        const auto inventory = Do(GetUserInventoryRequest{}).Inventory;
+        const auto stack = std::ranges::find(inventory, item, &ItemInstance::ItemId);
+        return Send(Script("Transmog", TransmogParams{product, {5, stack->ItemInstanceId}}));
+    };
+    Do(Claim("Wage"));
+    for (int scrap = 0; scrap < 5; ++scrap) Do(Buy("ScrapWolf02", 80));
+    EXPECT_EQ(Refusal(Send(Buy("ScrapWolf02", 80))), NotAllowed) << "five are enough";
+    EXPECT_TRUE(melt("ScrapWolf02", "SkinWolf02").IsSuccess);
+    EXPECT_EQ(Refusal(Send(Buy("ScrapWolf02", 80))), NotAllowed) << "the outfit is complete";
+
+    Do(Claim("Kiln"));
+    for (int legend = 0; legend < 2; ++legend)
+        EXPECT_TRUE(melt("DiceEmber", "GeneratorWaysideLegendary").IsSuccess);
+    EXPECT_EQ(Count("DiceSpirit"), 1);
+    EXPECT_EQ(Count("DiceCrown"), 1);
+    EXPECT_EQ(Refusal(melt("DiceEmber", "GeneratorWaysideLegendary")), NotAllowed);
+    EXPECT_EQ(Count("DiceEmber"), 5);
+}
+
 TEST_F(BackendTest, AGiftBarrelsSharesGoToWhomTheirIdsAreTold) {
     const auto exchange = [](const std::string& instance, const char* product) {
         return Script("ExchangeItem", ExchangeItemParams{product, instance});

@@ -43,6 +43,7 @@ private:
         "Tap": {"Type": "Drop", "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 10}]}},
         "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyShards"}]}},
         "Gift": {"Type": "Drop", "Drop": {"IsDropOnceOnly": true}, "Bundle": {"Items": [{"Item": "Gem"}]}},
+        "Kiln": {"Type": "Drop", "Bundle": {"Items": [{"Item": "DiceEmber", "Quantity": 15}, {"Item": "CurrencyShards", "Quantity": 60}]}},
         "Keg": {"Type": "Drop", "Bundle": {"Items": [{"Item": "GiftBarrel"}]}},
         "Gem": {},
         "AnyGem": {"Type": "Generator", "GeneratorItems": [{"Item": "Gem"}],

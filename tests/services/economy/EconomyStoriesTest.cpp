@@ -480,12 +480,14 @@ TEST_F(EconomyStoriesTest, FiveScrapsBecomeTheirOutfit) {
     Drop("DropEndGame", 4);
     OpenStore();
     for (int scrap = 0; scrap < 5; ++scrap) ASSERT_EQ(Buy("ScrapWolf02"), "bought");
+    EXPECT_EQ(Buy("ScrapWolf02"), "failed") << "five are enough";
     const InventoryItems pool(5, _inventory->FindItemByAsset(&Item("ScrapWolf02")));
     _inventory->TransmogItems(*FindInventoryAsset(Item("ScrapWolf02").TransmogResult), OnItem(), OnFailed(),
                               pool);
     ASSERT_EQ(Outcome(), "item");
     EXPECT_FALSE(_inventory->OwnsItem(&Item("ScrapWolf02")));
     EXPECT_TRUE(_inventory->OwnsItem(&Item("SkinWolf02")));
+    EXPECT_EQ(Buy("ScrapWolf02"), "failed");
 }
 
 TEST_F(EconomyStoriesTest, TheCacheShowsWithoutAServerButNotToAnotherAccount) {

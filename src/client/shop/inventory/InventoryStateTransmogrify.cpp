@@ -36,10 +36,7 @@ void InventoryStateTransmogrify::StateEnter() {
     InventoryStateScreen::StateEnter();
     SetTitle("INVMENU_TRANSMOGRIFY");
     const InventoryAsset* selected = _invState->SelectedAsset();
-    const std::string kind =
-        selected->DisplayType() == InventoryDisplayType::HeroSkinPiece ? "_HEROSKINPIECE" : "";
-    _expendHelpLabel->SetText("INVMENU_EXPEND_DESCRIPTION" + kind);
-    _receiveHelpLabel->SetText("INVMENU_RECEIVE_DESCRIPTION" + kind);
+    _expendHelpLabel->SetText("INVMENU_EXPEND_DESCRIPTION" + TextSuffix());
     _invState->StopAmbientAudio();
     if (!_transmogrifyAudioInstance)
         _transmogrifyAudioInstance = FMODAudioSource::CreateInstance(_transmogrifyAudio);
@@ -71,6 +68,11 @@ void InventoryStateTransmogrify::OnBack() {
 }
 
 // Picking.
+
+std::string InventoryStateTransmogrify::TextSuffix() const {
+    const bool isScrap = _invState->SelectedAsset()->DisplayType() == InventoryDisplayType::HeroSkinPiece;
+    return isScrap ? "_HEROSKINPIECE" : "";
+}
 
 void InventoryStateTransmogrify::SetUpSelectScreen() {
     StopAllRoutines();
@@ -137,6 +139,8 @@ void InventoryStateTransmogrify::OnPoolChanged() {
     _invState->UpdateGridCounts();
     CheckItemsInGrid();
     SetCostBasedOnSource();
+    _receiveHelpLabel->SetText(IsInVain() ? "INVMENU_RECEIVE_NOTHING"
+                                          : "INVMENU_RECEIVE_DESCRIPTION" + TextSuffix());
     SetTransmogrifyReady(CheckItemsInPool());
     ShowUndoButton(!Ingredients().empty());
 }
@@ -160,6 +164,10 @@ const InventoryAsset* InventoryStateTransmogrify::Product() const {
     return Ingredients().empty() ? nullptr : FindInventoryAsset(Ingredients().front()->TransmogResult);
 }
 
+bool InventoryStateTransmogrify::IsInVain() const {
+    return Product() && !InventoryState::Inventory().HasUseFor(*Product());
+}
+
 bool InventoryStateTransmogrify::CanAfford(const InventoryAsset& product) const {
     const Inventory& inventory = InventoryState::Inventory();
     const InventoryAsset* currency = FindInventoryAsset(product.TransmogRecipe.CostCurrency);
@@ -172,7 +180,7 @@ bool InventoryStateTransmogrify::CheckItemsInPool() const {
     for (const InventoryAsset* asset : Ingredients())
         items.push_back(std::make_shared<InventoryItem>(*asset, 1));
     const InventoryAsset* product = Product();
-    return items.size() == _slots.size() && product && CanAfford(*product) &&
+    return items.size() == _slots.size() && product && !IsInVain() && CanAfford(*product) &&
            Inventory::CanTransmogItems(*product, items);
 }
 

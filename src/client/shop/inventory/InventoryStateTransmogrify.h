@@ -35,6 +35,8 @@ private:
     enum class Phase { Picking, Vortex, Waiting, Result };
 
     void SetUpSelectScreen();
+    // Of the texts about what is given and what comes of it.
+    std::string TextSuffix() const;
     std::vector<const InventoryAsset*> Ingredients() const;
     bool MayJoin(const InventoryAsset& asset) const;
     void OnPoolChanged();
@@ -42,6 +44,8 @@ private:
     bool CheckItemsInPool() const;
     // What the pool's first ingredient becomes; null for an empty pool.
     const InventoryAsset* Product() const;
+    // Whether the player has all that could come of it.
+    bool IsInVain() const;
     bool CanAfford(const InventoryAsset& product) const;
     void SetTransmogrifyReady(bool ready);
     // The source is the pool's first ingredient.

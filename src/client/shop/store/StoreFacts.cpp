@@ -37,8 +37,6 @@ const InventoryAsset* GoodsOf(const StoreItem& item) {
                      : item.Asset->ClaimableInventoryItemAsset();
 }
 
-bool IsSoldOut(const StoreItem& item) { return item.Asset->IsUniquePurchasable && item.OwnsItem(); }
-
 bool IsLockedByPrologue(const StoreItem& item) {
     const PrologueAct act = item.Asset->RequiredPrologueAct;
     return act != PrologueAct::None && !PlayerSaveData::Instance()->CheckPrologueActCompleted(act);

@@ -23,8 +23,6 @@ VantleCommon::Inventory& CurrentInventory();
 
 // What the player gets: of a free entry, the thing that its drop holds. Null for a mere teaser.
 const QuorvelEngine::InventoryAsset* GoodsOf(const StoreItem& item);
-// Owned, and not to be bought again.
-bool IsSoldOut(const StoreItem& item);
 bool IsLockedByPrologue(const StoreItem& item);
 // In percent, of the first price that is reduced; 0 when none is.
 int ShownDiscount(const StoreItem& item);

@@ -96,8 +96,9 @@ void StoreGridItem::ShowPicture() {
 
 void StoreGridItem::UpdatePurchased() const {
     if (!_item) return;
-    _purchased->SetActive(IsSoldOut(*_item));
-    if (!IsSoldOut(*_item)) return;
+    const bool isPurchasable = _item->IsPurchasable();
+    _purchased->SetActive(!isPurchasable);
+    if (isPurchasable) return;
     for (UIText* label : {_discount.Target(), _price.Target(), _discountTimerLabel.Target()})
         WriteOnPlate(label, "");
 }

@@ -62,7 +62,7 @@ void StoreItemInfoController::OnWake() {
 }
 
 void StoreItemInfoController::OnUpdate() {
-    if (_storeItem) _purchased->SetActive(IsSoldOut(*_storeItem));
+    if (_storeItem) _purchased->SceneObject().SetActive(!_storeItem->IsPurchasable());
 }
 
 Vector3 StoreItemInfoController::PurchaseButtonPosition() const {
@@ -87,7 +87,8 @@ void StoreItemInfoController::Populate(StoreItemPtr storeItem) {
     ShowDescription(false);
     _showDropRatesButton->SceneObject().SetActive(!GetDropRates(*_storeItem).empty());
     ShowLook();
-    _purchased->SetActive(IsSoldOut(*_storeItem));
+    _purchased->SceneObject().SetActive(!_storeItem->IsPurchasable());
+    _purchased->SetText(entry.IsUniquePurchasable ? "UI_STORE_OWNED" : "UI_STORE_ENOUGH");
 
     const bool isLocked = IsLockedByPrologue(*_storeItem);
     _locked->SceneObject().SetActive(isLocked);

@@ -46,8 +46,9 @@ private:
     void ShowDescription(bool asDropRates);
     void ShowLook() const;
 
-    Vantle::WeakReference<Vantle::SceneObject> _itemPanel, _noItem, _insufficientFundsPanel, _purchased;
-    Vantle::WeakReference<Vantle::UIText> _itemName, _itemType, _itemDescription, _itemTags, _locked;
+    Vantle::WeakReference<Vantle::SceneObject> _itemPanel, _noItem, _insufficientFundsPanel;
+    Vantle::WeakReference<Vantle::UIText> _itemName, _itemType, _itemDescription, _itemTags, _locked,
+        _purchased;
     Vantle::WeakReference<StoreItemPreview> _look;
     Vantle::WeakReference<Vantle::UISprite> _picture;  // of what has no model
     Vantle::WeakReference<Vantle::UIButton> _hardCurrencyButton, _softCurrencyButton, _claimFreeButton,

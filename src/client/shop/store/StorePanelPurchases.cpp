@@ -89,7 +89,7 @@ void StorePanel::PurchaseInventoryItem(AssetId item) {
 
 void StorePanel::AskToPurchase(Store::CurrencyType currency) {
     const PriceData& price = PriceIn(*_currentItem, currency);
-    if (!price.IsPresent() || IsSoldOut(*_currentItem) || IsLockedByPrologue(*_currentItem)) return;
+    if (!price.IsPresent() || !_currentItem->IsPurchasable() || IsLockedByPrologue(*_currentItem)) return;
     const std::string question =
         StringTable::Text("UI_STORE_ASK_PURCHASE", _currentItem->Asset->LocalizedTitle(),
                           PriceWithIcon(price.FinalPrice, currency)) +
