@@ -1,13 +1,17 @@
 #include "client/shop/inventory/InventoryStateTransmogrify.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/audio/FMODAudioSource.h"
+#include "client/frontend/FrontendManager.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryItemSlot.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/TransmogrifyVortex.h"
+#include "common/text/Text.h"
+#include "localisation/StringTable.h"
 #include "services/inventory/Inventory.h"
 #include "stage/audio/SoundInstance.h"
 #include "stage/ui/UIText.h"
@@ -211,6 +215,26 @@ bool InventoryStateTransmogrify::TrySelectTransmogrifyButton(bool select) {
 
 void InventoryStateTransmogrify::OnTransmogrifySelect() {
     if (_phase != Phase::Picking || !CheckItemsInPool() || !MayAsk()) return;
+    const std::string last = NamesOfLast();
+    if (last.empty()) return Melt();
+    FrontendManager::Instance()->ShowPrompt(
+        StringTable::Text("INVMENU_ASK_LAST", last), [this] { Melt(); }, nullptr, "INVMENU_TRANSMOGRIFY");
+}
+
+std::string InventoryStateTransmogrify::NamesOfLast() const {
+    std::set<std::string> names;
+    for (const InventoryAsset* asset : Ingredients()) {
+        const bool isScrap = asset->DisplayType() == InventoryDisplayType::HeroSkinPiece;
+        if (isScrap || _invState->CountLeft(asset) > 0) continue;
+        const std::string name = asset->LocalizedTitle();
+        names.insert(IsItemEquipped(InventoryItem(*asset)) ? StringTable::Text("INVMENU_ASK_IN_USE", name)
+                                                           : name);
+    }
+    return Common::Join(", ", names);
+}
+
+void InventoryStateTransmogrify::Melt() {
+    if (!CheckItemsInPool()) return;
     _phase = Phase::Vortex;
     _invState->PlayConfirmSound();
     SetUpReadyScreen();

@@ -53,6 +53,9 @@ private:
     void ShowUndoButton(bool show);
     void OnUndoAddSelect();
 
+    // The dice that the player won't have any more, those in use marked as such.
+    std::string NamesOfLast() const;
+    void Melt();
     void SetUpReadyScreen();
     Vantle::Routine DoTransmogrify();
     Vantle::Routine VisualiseTransmogrify();
