@@ -356,7 +356,7 @@ TEST_F(StoreScreen, ACategoryThatWasClosedBeforeItCameUpIsShownNextTime) {
 }
 
 TEST_F(StoreScreen, WhoeverCouldEarnAThingIsToldSoBeforeHeBuysIt) {
-    EXPECT_TRUE(Reads(QuestionBeforeBuying("Amulet05"), "There is a challenge for it, too: 0 of 2."));
+    EXPECT_TRUE(Reads(QuestionBeforeBuying("Amulet05"), "After match 2 you get it for free"));
 }
 
 TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
@@ -428,6 +428,11 @@ TEST_F(StoreScreen, RingsAreSoldUntilTheyAreEarned) {
     EXPECT_TRUE(isLocked("SIG02"));
     Earn();
     Buy();
+    EXPECT_TRUE(isLocked("SIG02")) << "it asks whoever would get it for free";
+    PromptPanel::Instance()->OKButton->Clicked.Raise();
+    Settle();
+    Seconds(2);
+    Settle();
     EXPECT_FALSE(isLocked("SIG02"));
 
     ASSERT_TRUE(Cell("StoreSignet03"));

@@ -38,14 +38,22 @@ Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDat
     if (store && screens.IsShowing("MainMenuState")) store->Open(place);
 }
 
-// A player who buys what he is earning anyway loses its challenge.
-std::string EarnableText(const StoreItem& item) {
+// What the player has already done for a thing is in vain once he buys it: its challenge ends without its
+// reward, and its scraps are of no more use. Empty if that is nothing.
+std::string TextOfLoss(const StoreItem& item) {
     const InventoryAsset* goods = GoodsOf(item);
+    if (!goods) return "";
+    int scraps = 0;
+    for (const GameDatabaseAssetId scrap : goods->TransmogRecipe.Items)
+        scraps += CountOf(CurrentInventory().Items(), FindInventoryAsset(scrap));
+    if (scraps > 0)
+        return "\n" + StringTable::Text("UI_STORE_ASK_SCRAPS", scraps, goods->TransmogRecipe.Amount);
     const Catalog& catalog = *MetaGame::Instance()->Service<Catalog>();
     for (const std::vector<Earnable>& earnables : {EarnableAmulets(catalog), EarnableSignets(catalog)})
         for (const Earnable& earnable : earnables)
             if (earnable.LoadoutItem->InventoryItemAsset() == goods)
-                return "\n" + StringTable::Text("UI_STORE_ASK_EARNABLE", earnable.CurrentProgress().Current,
+                return "\n" + StringTable::Text("UI_STORE_ASK_EARNABLE", earnable.Conditions(),
+                                                earnable.CurrentProgress().Current,
                                                 earnable.CurrentProgress().Total);
     return "";
 }
@@ -93,7 +101,7 @@ void StorePanel::AskToPurchase(Store::CurrencyType currency) {
     const std::string question =
         StringTable::Text("UI_STORE_ASK_PURCHASE", _currentItem->Asset->LocalizedTitle(),
                           PriceWithIcon(price.FinalPrice, currency)) +
-        EarnableText(*_currentItem);
+        TextOfLoss(*_currentItem);
     // A gift that comes or goes meanwhile chooses another entry, and a sale may end.
     const auto buy = [this, currency, entry = _currentItem->Asset, asked = price.FinalPrice] {
         if (!_currentItem || _currentItem->Asset != entry)
@@ -107,10 +115,11 @@ void StorePanel::AskToPurchase(Store::CurrencyType currency) {
 
 // The buttons.
 
-// A gamepad's button for this chooses everywhere else, and the first ware of a page is marked by itself.
+// A gamepad is always asked: its button for this chooses everywhere else, and the first ware of a page is
+// marked by itself.
 void StorePanel::PurchaseByButton(Store::CurrencyType currency) {
-    const bool isPad = InputController::Instance()->IsController();
-    if (isPad && TakesInput() && _currentItem && CanPay(PriceIn(*_currentItem, currency), currency))
+    const bool canBuy = TakesInput() && _currentItem && CanPay(PriceIn(*_currentItem, currency), currency);
+    if (canBuy && (InputController::Instance()->IsController() || !TextOfLoss(*_currentItem).empty()))
         AskToPurchase(currency);
     else
         Purchase(currency);
