@@ -73,6 +73,8 @@ public:
     bool IsRecoverable() const { return _isRecoverable; }
     // The ids of all that this device signs in to by itself, one at each back-end.
     virtual std::set<std::string> DeviceAccounts() const { return {}; }
+    // Whether the next sign-in leads to an account that there is already.
+    virtual bool HasDeviceAccount() const { return false; }
     // Whether the device has an account that nobody could open any more once it had another.
     virtual bool HasLooseAccount() const { return false; }
 

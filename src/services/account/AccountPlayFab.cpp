@@ -137,10 +137,15 @@ void AccountPlayFab::NoteLooseness() const {
         device.SetBool(SaveGameCategory::Account, LooseAccountKey(), !_isRecoverable);
 }
 
-bool AccountPlayFab::HasLooseAccount() const {
+bool AccountPlayFab::HasDeviceAccount() const {
     const SaveGameRuntime& device = *SaveGame::DevicePrefs();
-    return device.GetBool(SaveGameCategory::Account, LooseAccountKey()) &&
+    return device.KeyExists(SaveGameCategory::Account, DeviceAccountKey()) &&
            !device.KeyExists(SaveGameCategory::Account, LostAccountKey());
+}
+
+bool AccountPlayFab::HasLooseAccount() const {
+    return HasDeviceAccount() &&
+           SaveGame::DevicePrefs()->GetBool(SaveGameCategory::Account, LooseAccountKey());
 }
 
 // A new account may also be one whose first answer got lost.

@@ -39,6 +39,7 @@ public:
                        FailureAction onFailed = {}) override;
     void SetPlayfabDisplayName(const std::string& name);
     std::set<std::string> DeviceAccounts() const override;
+    bool HasDeviceAccount() const override;
     bool HasLooseAccount() const override;
 
     void SetUserPlayerData(const std::string& key, Common::MemberValue value) override;

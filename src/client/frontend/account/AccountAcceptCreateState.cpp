@@ -84,13 +84,20 @@ void AccountAcceptCreateState::Ask() {
         "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
 }
 
-// A player who has an account isn't offered to make one. One who chose to stay offline has come because he
-// misses something.
+// A player who has an account isn't offered to make one, and whoever comes back to it reads that it waits.
+// Others who chose to stay offline have come because they miss something.
 void AccountAcceptCreateState::WordAnswers() const {
-    if (!HasServer()) return;  // the page has words of its own for that
     const bool isLoggedIn = Account::Current().IsLoggedIn();
+    const bool hasAccount = Account::Current().HasDeviceAccount();
     const bool isOffline = !isLoggedIn && Account::HasRespondedToGDPRPrompt();
-    if (isOffline) _titleLabel->SetText("UI_GDPR_OFFLINE_TITLE");
+    _titleLabel->SetText(isOffline && hasAccount ? "UI_GDPR_ACCOUNT_WAITS"
+                         : !HasServer()          ? "UI_GDPR_SERVERLESS_TITLE"
+                         : isOffline             ? "UI_GDPR_OFFLINE_TITLE"
+                                                 : "UI_GDPR_MESSAGE_TITLE");
+    _haveAccountButton->SetText(hasAccount ? "UI_ACCOUNT_OTHER" : "UI_ACCOUNT_ACCOUNTLOGIN");
+    if (!HasServer())
+        return _playOnlineButton->SetText(hasAccount ? "UI_GDPR_SERVERLESS_RETURN"
+                                                     : "UI_GDPR_SERVERLESS_CREATE");
     _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_OPTION_PLAY_ONLINE");
     _playOfflineButton->SetText(isLoggedIn  ? "UI_GDPR_GO_OFFLINE"
                                 : isOffline ? "UI_GDPR_OPTION_STAY_OFFLINE"
