@@ -11,6 +11,7 @@
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/UIStepRefusal.h"
 #include "client/hud/shelf/UIPactNotification.h"
@@ -348,6 +349,19 @@ TEST_F(NoticesTest, AdviceOnARivalIsGivenAgainIfNobodyCouldReadIt) {
         EXPECT_EQ(banners.AdviceLabel->SceneObject().ActiveSelf(), inFull);
         ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 8));
     }
+}
+
+TEST_F(NoticesTest, NewsLeavesOutAWarningThatHasBecomeUntrueMeanwhile) {
+    const NotificationsController& banners = *NotificationsController::Instance();
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Rival().Creature()->CreatureStats()->SetStat(CreatureStatsType::Rot, 9);
+    Pass(1);
+    Match().King()->CreatureStats()->SetStat(CreatureStatsType::Rot, 20);
+    page.Release();
+    EXPECT_TRUE(RunUntil([&] { return banners.LeaderSlot->SceneObject().ActiveInHierarchy(); }, 30));
+    Pass(1);
+    EXPECT_FALSE(banners.Warning->SceneObject().ActiveInHierarchy());
+    EXPECT_EQ(banners.LeaderSlot->Player(), Rival().Player());
 }
 
 TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndInFullInEachOwnTurn) {

@@ -104,11 +104,13 @@ const char* WarningOf(const Player& player, const Kind& kind) {
 }
 
 std::string AdviceOf(const Player& player, const Kind& kind) {
+    const char* warning = WarningOf(player, kind);
+    if (!warning) return "";
     const char* reason = &kind != &Intruder           ? ""
                          : IsSpiritWalker(player)     ? "_BANISH"
                          : HasMoreRotThanKing(player) ? "_ROT"
                                                       : "";
-    return std::string(WarningOf(player, kind)) + reason + "_ADVICE";
+    return std::string(warning) + reason + "_ADVICE";
 }
 
 }  // namespace
