@@ -35,6 +35,26 @@ namespace Veskaran::VantleCommon::PlayFab {
 
 namespace {
 
+// So many changes of keys, and then the words, as they travel.
+std::string KeyChanges(SSL& tls, int count, std::string_view words = "") {
+    BIO* const line = BIO_new(BIO_s_mem());
+    SSL_set0_wbio(&tls, line);
+    for (; count > 0; --count) {
+        SSL_key_update(&tls, SSL_KEY_UPDATE_NOT_REQUESTED);
+        SSL_do_handshake(&tls);
+    }
+    if (!words.empty()) SSL_write(&tls, words.data(), int(words.size()));
+    char* bytes = nullptr;
+    const auto size = size_t(BIO_get_mem_data(line, &bytes));
+    return {bytes, size};
+}
+
+void SendAll(int socket, std::string_view bytes) {
+    for (ssize_t count = 1; count > 0 && !bytes.empty();
+         bytes.remove_prefix(size_t(std::max<ssize_t>(count, 0))))
+        count = send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+}
+
 class BackendServerTest : public BackendWorld {
 protected:
     ~BackendServerTest() override { Kill(); }
@@ -213,27 +233,53 @@ TEST_F(BackendServerTest, WhoChangesHisKeysWithoutEndKeepsNoThread) {
     const std::unique_ptr<SSL, void (*)(SSL*)> tls(SSL_new(context.get()), &SSL_free);
     SSL_set_fd(tls.get(), visitor);
     ASSERT_EQ(SSL_connect(tls.get()), 1);
-    BIO* const changes = BIO_new(BIO_s_mem());
-    SSL_set0_wbio(tls.get(), changes);
-    for (int i = 0; i < 50'000; ++i) {
-        SSL_key_update(tls.get(), SSL_KEY_UPDATE_NOT_REQUESTED);
-        SSL_do_handshake(tls.get());
-    }
-    char* bytes = nullptr;
-    const auto size = size_t(BIO_get_mem_data(changes, &bytes));
+    const std::string changes = KeyChanges(*tls, 50'000);
     bytesRead = 0;
-    std::jthread speaker([&] {
-        for (size_t sent = 0; sent < size;) {
-            const ssize_t count = send(visitor, bytes + sent, size - sent, MSG_NOSIGNAL);
-            if (count <= 0) return;
-            sent += size_t(count);
-        }
-    });
+    std::jthread speaker([&] { SendAll(visitor, changes); });
     while (bytesRead < 1000) std::this_thread::yield();
     server.reset();  // once each thread is free
-    EXPECT_LT(bytesRead, size / 2);
+    EXPECT_LT(bytesRead, changes.size() / 2);
     speaker.join();
     close(visitor);
+}
+
+TEST_F(BackendServerTest, AServerThatChangesItsKeysWithoutEndDoesntStopTheGame) {
+    const BackendServer::Options options = MakeCertificate();
+    const int door = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t length = sizeof address;
+    ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&address), length), 0);
+    getsockname(door, reinterpret_cast<sockaddr*>(&address), &length);
+    listen(door, 1);
+    std::atomic<bool> hasAnswered = false;
+    std::jthread server([&] {
+        const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()),
+                                                                   &SSL_CTX_free);
+        SSL_CTX_use_certificate_chain_file(context.get(), options.Certificate.c_str());
+        SSL_CTX_use_PrivateKey_file(context.get(), options.PrivateKey.c_str(), SSL_FILETYPE_PEM);
+        const std::unique_ptr<SSL, void (*)(SSL*)> tls(SSL_new(context.get()), &SSL_free);
+        const int visitor = accept(door, nullptr, nullptr);
+        SSL_set_fd(tls.get(), visitor);
+        char request[1000];
+        if (SSL_accept(tls.get()) == 1 && SSL_read(tls.get(), request, sizeof request) > 0)
+            SendAll(visitor, KeyChanges(*tls, 2000,
+                                        "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 0\r\n\r\n"));
+        hasAnswered = true;
+        shutdown(visitor, SHUT_WR);
+        while (read(visitor, request, sizeof request) > 0) {
+        }
+        close(visitor);
+    });
+    setenv("SSL_CERT_FILE", options.Certificate.c_str(), 1);
+    int frames = 0;
+    {
+        WebRequest request({"https://127.0.0.1:" + std::to_string(ntohs(address.sin_port))});
+        while (!request.IsDone()) frames += hasAnswered;
+        EXPECT_EQ(request.Error(), "");
+    }
+    unsetenv("SSL_CERT_FILE");
+    EXPECT_GT(frames, 10);
+    close(door);
 }
 
 TEST_F(BackendServerTest, AMomentWithoutMemoryDoesntCloseTheServer) {

@@ -1,6 +1,7 @@
 #include "services/web/WebRequest.h"
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
 
 #include <fstream>
 
@@ -15,6 +16,12 @@ CURLM* SharedTransfers() {
     thread_local const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> transfers(curl_multi_init(),
                                                                                        &curl_multi_cleanup);
     return transfers.get();
+}
+
+// A read ends with each record. Otherwise a server that changes its keys without end would stop the game.
+CURLcode ReadByRecords(CURL*, void* context, void*) {
+    SSL_CTX_clear_mode(static_cast<SSL_CTX*>(context), SSL_MODE_AUTO_RETRY);
+    return CURLE_OK;
 }
 
 std::string UrlPart(CURLU* url, CURLUPart part) {
@@ -95,6 +102,7 @@ WebRequest::WebRequest(const Options& options) : _transfer(std::make_unique<Tran
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     if (const char* authorities = std::getenv("SSL_CERT_FILE"))
         curl_easy_setopt(handle, CURLOPT_CAINFO, authorities);
+    curl_easy_setopt(handle, CURLOPT_SSL_CTX_FUNCTION, &ReadByRecords);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 512L << 10);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, _transfer.get());
