@@ -55,6 +55,38 @@ void SendAll(int socket, std::string_view bytes) {
         count = send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
 }
 
+// Answers a single visitor.
+class LoneServer {
+public:
+    explicit LoneServer(std::function<void(int visitor)> answer) : _door(socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+        socklen_t length = sizeof address;
+        bind(_door, reinterpret_cast<sockaddr*>(&address), length);
+        getsockname(_door, reinterpret_cast<sockaddr*>(&address), &length);
+        listen(_door, 1);
+        Address = "127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+        _thread = std::jthread([this, answer = std::move(answer)] {
+            const int visitor = accept(_door, nullptr, nullptr);
+            answer(visitor);
+            shutdown(visitor, SHUT_WR);
+            char rest[1000];
+            while (read(visitor, rest, sizeof rest) > 0) {
+            }
+            close(visitor);
+        });
+    }
+    ~LoneServer() {
+        _thread.join();
+        close(_door);
+    }
+
+    std::string Address;
+
+private:
+    const int _door;
+    std::jthread _thread;
+};
+
 class BackendServerTest : public BackendWorld {
 protected:
     ~BackendServerTest() override { Kill(); }
@@ -245,41 +277,43 @@ TEST_F(BackendServerTest, WhoChangesHisKeysWithoutEndKeepsNoThread) {
 
 TEST_F(BackendServerTest, AServerThatChangesItsKeysWithoutEndDoesntStopTheGame) {
     const BackendServer::Options options = MakeCertificate();
-    const int door = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t length = sizeof address;
-    ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&address), length), 0);
-    getsockname(door, reinterpret_cast<sockaddr*>(&address), &length);
-    listen(door, 1);
     std::atomic<bool> hasAnswered = false;
-    std::jthread server([&] {
+    const LoneServer server([&](int visitor) {
         const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()),
                                                                    &SSL_CTX_free);
         SSL_CTX_use_certificate_chain_file(context.get(), options.Certificate.c_str());
         SSL_CTX_use_PrivateKey_file(context.get(), options.PrivateKey.c_str(), SSL_FILETYPE_PEM);
         const std::unique_ptr<SSL, void (*)(SSL*)> tls(SSL_new(context.get()), &SSL_free);
-        const int visitor = accept(door, nullptr, nullptr);
         SSL_set_fd(tls.get(), visitor);
         char request[1000];
         if (SSL_accept(tls.get()) == 1 && SSL_read(tls.get(), request, sizeof request) > 0)
             SendAll(visitor, KeyChanges(*tls, 2000,
                                         "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 0\r\n\r\n"));
         hasAnswered = true;
-        shutdown(visitor, SHUT_WR);
-        while (read(visitor, request, sizeof request) > 0) {
-        }
-        close(visitor);
     });
     setenv("SSL_CERT_FILE", options.Certificate.c_str(), 1);
     int frames = 0;
     {
-        WebRequest request({"https://127.0.0.1:" + std::to_string(ntohs(address.sin_port))});
+        WebRequest request({"https://" + server.Address});
         while (!request.IsDone()) frames += hasAnswered;
         EXPECT_EQ(request.Error(), "");
     }
     unsetenv("SSL_CERT_FILE");
     EXPECT_GT(frames, 10);
-    close(door);
+}
+
+// In memory they take ten times as many bytes.
+TEST_F(BackendServerTest, AnAnswerWithHeadersWithoutEndIsBrokenOff) {
+    const LoneServer server([](int visitor) {
+        std::string headers =
+            "HTTP/1.1 200 OK\r\nConnection: close\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n";
+        for (int i = 0; i < 100'000; ++i) headers += "a:b\r\n";
+        SendAll(visitor, headers + "\r\n");
+    });
+    WebRequest request({"http://" + server.Address});
+    while (!request.IsDone()) {
+    }
+    EXPECT_NE(request.Error(), "");
 }
 
 TEST_F(BackendServerTest, AMomentWithoutMemoryDoesntCloseTheServer) {

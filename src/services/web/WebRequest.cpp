@@ -38,10 +38,15 @@ struct WebRequest::Transfer {
     curl_slist* Headers = nullptr;
     std::optional<std::ofstream> File;
     std::string Text, Error;
-    size_t MaxSize = 0;
+    size_t MaxSize = 0, HeaderSize = 0;
     long Code = 0;
     bool IsDone = false;
 
+    // The library keeps headers that come after the body without a limit.
+    static size_t CountHeader(char*, size_t, size_t count, Transfer* self) {
+        constexpr size_t MostBytes = 64 << 10;
+        return (self->HeaderSize += count) <= MostBytes ? count : 0;
+    }
     static size_t Write(char* bytes, size_t, size_t count, Transfer* self) {
         if (self->File) return self->File->write(bytes, std::streamsize(count)) ? count : 0;
         if (self->Text.size() + count > self->MaxSize) return 0;
@@ -104,6 +109,8 @@ WebRequest::WebRequest(const Options& options) : _transfer(std::make_unique<Tran
         curl_easy_setopt(handle, CURLOPT_CAINFO, authorities);
     curl_easy_setopt(handle, CURLOPT_SSL_CTX_FUNCTION, &ReadByRecords);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 512L << 10);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &Transfer::CountHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, _transfer.get());
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, _transfer.get());
     curl_easy_setopt(handle, CURLOPT_PRIVATE, _transfer.get());
