@@ -46,7 +46,10 @@ public:
         return Command(ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, sequenceNumber)(uint32_t(sequenceNumber), 2)(
             1, 2)(count, 4)(0, 4)(length, 4)(0, 4)('x', 1);
     }
-    bool Passes(size_t waitingBytes = 0) { return PassingBytes(waitingBytes) == _bytes.size(); }
+    bool Passes(size_t waitingBytes = 0) {
+        const size_t size = _bytes.size();
+        return PassingBytes(waitingBytes) == size;
+    }
     // While so much waits for the first.
     size_t PassingBytes(size_t waitingBytes = 0) {
         const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host(
@@ -56,12 +59,27 @@ public:
         host->maximumPacketSize = 64 << 10;
         host->maximumWaitingData = 256 << 10;
         host->peers->totalWaitingData = waitingBytes;
-        host->receivedData = _bytes.data();
-        host->receivedDataLength = _bytes.size();
-        return GuardDatagram(host.get(), nullptr) == 0 ? host->receivedDataLength : 0;
+        host->checksum = &enet_crc32;
+        std::vector<enet_uint8> sealed = Sealed(host->peers->connectID);
+        host->receivedData = sealed.data();
+        host->receivedDataLength = sealed.size();
+        if (GuardDatagram(host.get(), nullptr) != 0) return 0;
+        sealed.resize(host->receivedDataLength);
+        _bytes.resize(sealed.size() - sizeof(enet_uint32));
+        EXPECT_EQ(sealed, Sealed(host->peers->connectID)) << "or the library would refuse what is left";
+        return _bytes.size();
     }
     // As whoever takes this for the connection's number.
     void Send(ENetSocket socket, uint16_t port, enet_uint32 connection) const {
+        std::vector<enet_uint8> sealed = Sealed(connection);
+        const ENetBuffer buffer{sealed.data(), sealed.size()};
+        const ENetAddress address{ENET_HOST_TO_NET_32(0x7f000001), port};
+        enet_socket_send(socket, &address, &buffer, 1);
+    }
+
+private:
+    // With a checksum behind the number of the peer.
+    std::vector<enet_uint8> Sealed(enet_uint32 connection) const {
         constexpr size_t HeadSize = 2;
         std::vector<enet_uint8> sealed = _bytes;
         sealed.insert(sealed.begin() + HeadSize, sizeof connection, 0);
@@ -69,11 +87,9 @@ public:
         std::memcpy(&sealed[HeadSize], &connection, sizeof connection);
         const enet_uint32 checksum = enet_crc32(&buffer, 1);
         std::memcpy(&sealed[HeadSize], &checksum, sizeof checksum);
-        const ENetAddress address{ENET_HOST_TO_NET_32(0x7f000001), port};
-        enet_socket_send(socket, &address, &buffer, 1);
+        return sealed;
     }
 
-private:
     std::vector<enet_uint8> _bytes;
 };
 

@@ -104,6 +104,17 @@ bool IsWrongAnswer(const ENetHost& host, const ENetPeer& newcomer, const ENetPro
                newcomer.outgoingReliableSequenceNumber;
 }
 
+// Gives the checksum of what has arrived, and writes it down. It covers the connection's number, which stands
+// in its place meanwhile.
+enet_uint32 Seal(ENetHost& host, const ENetPeer* peer, enet_uint8* place) {
+    enet_uint32 checksum = peer ? peer->connectID : 0;
+    std::memcpy(place, &checksum, sizeof checksum);
+    const ENetBuffer buffer{host.receivedData, host.receivedDataLength};
+    checksum = host.checksum(&buffer, 1);
+    std::memcpy(place, &checksum, sizeof checksum);
+    return checksum;
+}
+
 }  // namespace
 
 int GuardDatagram(ENetHost* host, ENetEvent*) {
@@ -112,13 +123,17 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
     std::span<const enet_uint8> rest(host->receivedData, host->receivedDataLength);
     if (rest.size() < ShortHeader) return IsDone;
     const int name = rest[0] << 8 | rest[1];
-    const size_t header =
-        (name & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : ShortHeader) +
-        (host->checksum ? sizeof(enet_uint32) : 0);
+    const size_t numbers =
+        name & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : ShortHeader;
+    const size_t header = numbers + sizeof(enet_uint32);
     if (rest.size() < header) return IsDone;
     rest = rest.subspan(header);
     const int number = name & ENET_PROTOCOL_MAXIMUM_PEER_ID;
     ENetPeer* peer = size_t(number) < host->peerCount ? &host->peers[number] : nullptr;
+    enet_uint8* const seal = host->receivedData + numbers;
+    enet_uint32 given;
+    std::memcpy(&given, seal, sizeof given);
+    if (Seal(*host, peer, seal) != given) return IsDone;
 
     bool isNewcomer = false;
     for (int count = 0; !rest.empty(); ++count) {
@@ -138,6 +153,7 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         if (!verdict.IsNear) {
             // The commands before a far one are kept: the missing one may be among them.
             host->receivedDataLength -= rest.size();
+            Seal(*host, peer, seal);
             break;
         }
         isNewcomer |= !peer && kind == ENET_PROTOCOL_COMMAND_CONNECT;
