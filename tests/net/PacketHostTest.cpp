@@ -60,6 +60,8 @@ public:
         host->maximumWaitingData = 256 << 10;
         host->peers->totalWaitingData = waitingBytes;
         host->checksum = &enet_crc32;
+        int answersLeft = 8;
+        host->peers->data = &answersLeft;
         std::vector<enet_uint8> sealed = Sealed(host->peers->connectID);
         host->receivedData = sealed.data();
         host->receivedDataLength = sealed.size();
@@ -105,6 +107,10 @@ TEST(PacketHostTest, WhatWouldOnlyTakeUpRoomIsPassedOver) {
     constexpr int WantsAnswer = ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE;
     EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_DISCONNECT | WantsAnswer, 1)(0, 4).Passes())
         << "his place would stay taken until he has got it";
+    Datagram talkative;
+    for (int i = 0; i < 8; ++i) talkative.Command(ENET_PROTOCOL_COMMAND_ACKNOWLEDGE, i)(0, 4);
+    EXPECT_TRUE(talkative.Passes());
+    EXPECT_FALSE(talkative.Command(ENET_PROTOCOL_COMMAND_ACKNOWLEDGE, 8)(0, 4).Passes());
     Datagram crowded;
     for (int i = 1; i < 40; ++i) crowded.Reliable(i);
     EXPECT_FALSE(crowded.Passes());

@@ -40,6 +40,7 @@ struct Verdict {
 // would keep the place until that is sent, and the sender can see to it that it never is.
 Verdict Judge(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& command) {
     switch (command.header.command & ENET_PROTOCOL_COMMAND_MASK) {
+        case ENET_PROTOCOL_COMMAND_ACKNOWLEDGE: return {!peer || (*static_cast<int*>(peer->data))-- > 0};
         case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
             return {true, IsNear(host, peer, ntohs(command.header.reliableSequenceNumber)),
                     ntohs(command.sendReliable.dataLength)};

@@ -87,6 +87,9 @@ size_t FootprintOf(size_t packetBytes) { return packetBytes + 64; }
 // What ENet adds to each packet that it was given.
 constexpr size_t LibraryBytes = 192;
 
+// Each piece is acknowledged, and again where it was repeated.
+int MostAnswersTo(size_t packetBytes) { return 2 * int(packetBytes / 500 + 1); }
+
 std::string DigitsOf(const ENetAddress& address) {
     char text[64] = {};
     enet_address_get_host_ip(&address, text, sizeof text);
@@ -165,6 +168,8 @@ PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
     host->maximumPacketSize = maxPacketBytes;
     host->maximumWaitingData = 4 * maxPacketBytes;
     host->intercept = &GuardDatagram;
+    for (size_t connection = 0; connection < host->peerCount; ++connection)
+        host->peers[connection].data = &_unheard[connection].AnswersLeft;
     // It covers a number that only the two ends know. Otherwise whoever knows a player's address could say
     // goodbye in his name.
     host->checksum = &enet_crc32;
@@ -205,6 +210,7 @@ bool PacketHost::Hand(ConnectionId connection, const std::shared_ptr<const std::
     for (size_t* count : {&unheard.Bytes, &unheard.Handed, &unheard.Total})
         *count += FootprintOf(packet->dataLength);
     unheard.Total += LibraryBytes;
+    unheard.AnswersLeft += MostAnswersTo(packet->dataLength);
     packet->userData = new UnderWay{unheard, bytes};
     packet->freeCallback = [](ENetPacket* gone) {
         const std::unique_ptr<UnderWay> heard(static_cast<UnderWay*>(gone->userData));
@@ -311,9 +317,12 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
 // only when it repeats a packet.
 std::optional<PacketHost::Event> PacketHost::TendConnections() {
     constexpr enet_uint32 SweepMilliseconds = 250;
+    constexpr int ManyAnswers = 10'000;
     if (_host->serviceTime - _lastSweep < SweepMilliseconds) return std::nullopt;
     for (ConnectionId connection = 0; connection < _host->peerCount; ++connection) {
         ENetPeer& peer = _host->peers[connection];
+        int& answersLeft = _unheard[connection].AnswersLeft;
+        answersLeft = std::clamp(answersLeft, FewAnswers, ManyAnswers);
         if (SilenceOf(peer) < SilenceMilliseconds) {
             RepeatSoon(peer);
             continue;

@@ -88,10 +88,14 @@ private:
     void HandWaiting();
     void DropWaiting(ConnectionId connection);
 
+    static constexpr int FewAnswers = 100;  // also to the library's own packets
     struct Unheard {
         size_t& Total;
         size_t Bytes = 0;   // with those that wait
         size_t Handed = 0;  // to the library
+        // So many more acknowledgements are taken. For each, the library looks through all that it was
+        // handed, so those of nothing could keep a server busy.
+        int AnswersLeft = FewAnswers;
     };
 
     _ENetHost* _host;
