@@ -56,7 +56,7 @@ public:
         return Clock::now() - _start > std::chrono::seconds(Patience + _transferred / SlowestBytesPerSecond);
     }
 
-    // As far as it goes without waiting for him.
+    // Takes all steps that needn't wait for the visitor.
     void GoOn() {
         while (_step < std::size(Steps)) {
             const auto step = Steps[_step];
@@ -130,7 +130,7 @@ private:
         shutdown(_socket, SHUT_WR);
         return true;
     }
-    // Until he has taken all, and closes too.
+    // Is done once the visitor has taken all, and closes too.
     bool Part() {
         char rest[16 << 10];
         const ssize_t count = recv(_socket, rest, sizeof rest, 0);

@@ -14,7 +14,7 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(TargetOutlines, Outline, Goal)
 
-// As the cursor has it.
+// The cursor shows a fight over the same figures.
 bool IsTarget(const CreatureController& figure) {
     const QuorvelEngine::Tile* tile = figure.Creature() ? figure.Creature()->GetTile() : nullptr;
     return tile && TileHighlighter::HasInstance() && figure.LastActualAlpha() > 0 &&

@@ -161,7 +161,7 @@ void FrontendManager::ShowStore(QuorvelEngine::GameDatabaseAssetId place) const 
     StorePanel->Open(place);
 }
 
-// Also while it is only offered, since the offer's answers lead to the main menu.
+// A store that is only offered is closed, too, since the offer's answers lead to the main menu.
 void FrontendManager::CloseStore() const {
     if (StoreOfferMessagePanel->IsShowing()) OnStoreOfferMessageDone();
     StorePanel->Close();

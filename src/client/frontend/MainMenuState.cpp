@@ -112,7 +112,7 @@ void MainMenuState::StateUpdate() {
     const bool isBarShown = InputController::Instance()->IsController();
     VersionLabel->SetEnabled(!isBarShown);
     Branding->SetEnabled(!isBarShown);
-    // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
+    // The menu flies in behind a message, too, which would have nothing to return to otherwise.
     if (IsCurrentState() && std::exchange(_firstFrame, false)) {
         frontend.FlyIn(Transform());
         frontend.TopPanel->Notify("OnHide", Reach::Below);

@@ -31,7 +31,7 @@ void BrawlInfoPanel::OnWake() {
     Lobby::Events::CountdownStart.Add(this, &BrawlInfoPanel::HideBrawlInfo);
 }
 
-// Elsewhere the gamepad's button has another use.
+// The gamepad's button opens the panel only on the room's screen, and has another use elsewhere.
 void BrawlInfoPanel::OnUpdate() {
     BrawlInfoControllerIcon->SetActive(
         BrawlInfoRoot->SceneObject().ActiveSelf() && FrontendManager::HasInstance() &&

@@ -23,7 +23,7 @@ std::string Enclosed(char opening, const std::vector<std::string>& entries, char
     return opening + lines + (lines.empty() ? "" : "\n") + closing;
 }
 
-// As a saved match has its objects: tagged with the class.
+// An event is written like the objects of a saved match: tagged with its class.
 std::string JournalEntry(const QuorvelEngine::NetworkGameEvent& event) {
     const auto member = [](std::string_view name, const std::string& value) {
         return Common::Format("\"{0}\": {1}", name, value);

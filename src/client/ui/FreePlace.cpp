@@ -69,7 +69,7 @@ Vector2 FreePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
         // Things that the panel may touch while it is read don't count.
         _isCovering = Covered(Moved(_place == nearest ? outline : core, _place), keptClear) > 0;
     }
-    // As fast on a slow machine, or two notes would lie over each other there for seconds.
+    // A note slides as fast on a slow machine, or two would lie over each other there for seconds.
     constexpr float SlideRate = 13.4f;  // per second
     const float share = 1 - std::exp(-SlideRate * Clock::UnscaledDeltaTime());
     return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * share : _place;

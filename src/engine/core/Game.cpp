@@ -35,7 +35,7 @@ std::unique_ptr<Game> currentGame;
 void SetActiveGameFlow(std::shared_ptr<IGameFlowTransaction> transaction) {
     Game* game = Game::Instance();
     if (!game) return;
-    // Except on the authority, the start of a turn stays open until its encounter is over.
+    // The start of a turn stays open until its encounter is over, except on the authority.
     const auto& existing = game->ActiveGameFlowTransaction();
     if (existing && existing->Type() != GameFlowTransactionType::PlayerStartTurn)
         Log::Warn("Second GameFlowTransaction ({0}) created before first aborted or finished, existing: {1}",

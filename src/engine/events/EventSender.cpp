@@ -97,7 +97,7 @@ public:
         return IsNextStepOfFight();
     }
 
-    // As people do at the start of their turn.
+    // People draw cards at the start of their turn.
     bool IsFillingHand() const {
         const Player* player = NamedPlayer(0);
         return Is<NetworkGameEvents::PlayerDrawCard>() && player && !player->IsAIPlayer() &&

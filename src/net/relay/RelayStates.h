@@ -45,8 +45,8 @@ private:
     void OnEnteringRoom();
 };
 
-// Until everybody who was in the room has answered or gone. Whoever leaves a newcomer without an answer can't
-// keep him there: the others would take him for the one who does nothing, and put him out.
+// Lasts until all who were in the room have answered or gone. Whoever leaves a newcomer without an answer
+// can't keep him there: the others would take him for the one who does nothing, and put him out.
 class StateConnecting : public RelayState {
 public:
     void OnEnter() override;

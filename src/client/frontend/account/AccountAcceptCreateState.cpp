@@ -160,7 +160,7 @@ void AccountAcceptCreateState::OnPlayOnlineSelect() {
 void AccountAcceptCreateState::OnPlayOfflineSelect() {
     Account::HasRespondedToGDPRPrompt.Set(true);
     Account::IsPlayOnlineAccount.Set(false);
-    // Also when nobody is signed in: only an outcome gives the game its user, and so its statistics.
+    // Somebody who isn't signed in signs out, too: only an outcome gives the game its user and statistics.
     Account::Current().Logout();
     if (FrontendManager::HasInstance()) FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
     if (_onSelectCallback) _onSelectCallback();

@@ -26,7 +26,7 @@ public:
     void OnGoOfflineSelect();
     void OnRenameSelect();
 
-    // Elsewhere the platform names its players.
+    // False where the platform names its players.
     static bool MayRename();
     // Tells the room the new name, and then runs the action.
     static void AskForName(std::function<void()> onRenamed = nullptr);

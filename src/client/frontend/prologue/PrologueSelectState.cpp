@@ -200,7 +200,7 @@ void PrologueSelectState::OpenForChoice() {
     for (UIPrologueButton* button : PrologueActButtons)
         IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
     if (isAnyNext) (*next)->MarkAsNext(isBegun);
-    // Also a locked one, which says what it waits for.
+    // A locked button takes input, too, and says what it waits for.
     for (UIPlayVideoButton* button : VideoButtons) button->SetTakesInput(true);
     _buttonsEnabled = true;
     _controllerSelection->SetEnabled(_takesInput);

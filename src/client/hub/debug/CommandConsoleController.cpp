@@ -84,7 +84,7 @@ void CommandConsoleController::Recall(int step) {
     _currentLineLabel->SetValue(_recalled < int(_history.size()) ? _history[size_t(_recalled)] : "");
 }
 
-// As far as all names that begin so agree; where there are several, they are listed.
+// Completes a name as far as all that begin so agree. Where there are several, they are listed.
 void CommandConsoleController::CompleteName() {
     const std::string start = Common::ToLower(_currentLineLabel->Value());
     std::vector<std::string> names = CommandConsole::CommandNames();

@@ -56,7 +56,7 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
         SelectAudio = FMODAudioEvent(std::string(sound));
 }
 
-// As the board lies on the screen, which is blurred meanwhile.
+// The arrow points as the board lies on the screen, where it is blurred meanwhile.
 void QuestRumourCard::ShowDirection(const Pos& from, const Pos& to) const {
     const Vantle::Camera* board = Vantle::Camera::Main();
     Direction->SetActive(board && from != to);

@@ -23,7 +23,7 @@ public:
     // Null without an asset.
     static UIBuffSpriteController* Create(const QuorvelEngine::Creature& creature, const Buff& buff,
                                           Vantle::Transform* parent, const Vantle::Prefab& iconTemplate);
-    // Again whenever its cards have changed.
+    // To be called again whenever the buff's cards have changed.
     void Setup(const QuorvelEngine::Creature& creature, const Buff& buff);
     const QuorvelEngine::BuffAsset* Asset() const { return _asset; }
 

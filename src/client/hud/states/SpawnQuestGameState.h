@@ -14,7 +14,7 @@ public:
 
     GameStateModes Modes() const override { return {.IsInterruptible = true}; }
     void Begin(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr transaction);
-    // However early: the marker is placed all the same.
+    // Places the marker, however early the state is finished.
     void FinishState() override;
 
 protected:

@@ -167,7 +167,7 @@ void KingToolTip::FillIn() {
     const bool canBanish =
         BaseGame::Instance()->LocalPlayer()->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
     std::string text = canBanish ? StringTable::Text("TOOLTIP_KING_BANISH") : BodyLabel->Text();
-    // Also one that is over: it has ended the law before it.
+    // A declaration that is over is told, too, since it has ended the law before it.
     if (const auto* declaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration())
         text += "\n\n" + Hud::LawText(*declaration);
     Fill(BodyLabel, text);

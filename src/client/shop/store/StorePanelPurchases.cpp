@@ -178,7 +178,7 @@ void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item) {
 
 void StorePanel::OnStorePurchaseItemFailed() { EndPurchase("UI_STORE_LOAD_PURCHASEFAIL"); }
 
-// Also for a screen that was closed and opened again meanwhile, which has waited for this.
+// A screen that was closed and opened again meanwhile has waited for this, too.
 void StorePanel::EndPurchase(std::string_view outcome) {
     _isPurchasing = false;
     _isLoaded = _isOpen;

@@ -42,7 +42,7 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     Message::StartTurn::Send(this, startTurnTransaction, LogTag::Player);
     if (startTurnTransaction->Accepted()) return;
 
-    // Elsewhere it stays open until the encounter that the authority starts is over.
+    // At the other peers the start stays open until the encounter that the authority starts is over.
     startTurnTransaction->Accept();
     if (BaseGame::Instance()->IsAuthority()) startTurnTransaction->Complete();
 }

@@ -15,8 +15,8 @@ class WaitingSign;
 // alone.
 class SilenceWait : public Vantle::SceneBehaviour {
 public:
-    // Until he is given up; 0 when nobody can tell. None while he is heard, and none who hears nobody can
-    // know of.
+    // Until a silent player is given up; 0 when nobody can tell. None while the player is heard, or while the
+    // own line is silent, too.
     static std::optional<int> SecondsLeftOf(const QuorvelEngine::Player& player);
 
 protected:
