@@ -19,8 +19,7 @@ SAVED_MEMBERS_OF(CreatureAsset, UnlockableGameDatabaseAsset, ToolTipBodyText, Cr
                  ProjectileHitRadius, CombatEnterAudio, EquippedDie)
 SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, DeckConfig, AIConfig, NewAIConfig, Description,
                  HeroSelectToolTip, Epilogue, WinAchievementAssetId, HeroSelectModelPrefabPath,
-                 HeroLightConfig, HeroPowerEffect, HeroShelfTabSpriteName, HeroShelfTabHighlightSpriteName,
-                 HeroPowerAnimationOverridesStrike, QuestIconHeroMaterial,
+                 HeroLightConfig, HeroPowerEffect, HeroPowerAnimationOverridesStrike, QuestIconHeroMaterial,
                  RotVictoryParticleAttractorTransformName, ArrowHitParticlesPrefab)
 SAVED_MEMBERS_OF(NPCAsset, CreatureAsset, CombatRollDiceDelay, _combatPanel)
 SAVED_MEMBERS_OF(ClanAsset, UnlockableGameDatabaseAsset, CombatPanel, ClanShieldSpriteName,

@@ -75,8 +75,6 @@ public:
     std::string HeroSelectModelPrefabPath;
     std::string HeroLightConfig;
     QuorvelEngine::HeroPowerEffect HeroPowerEffect;
-    std::string HeroShelfTabSpriteName;
-    std::string HeroShelfTabHighlightSpriteName;
     bool HeroPowerAnimationOverridesStrike = false;
     std::string QuestIconHeroMaterial;
     std::string RotVictoryParticleAttractorTransformName;

@@ -32,9 +32,7 @@ PictureNames PicturesOf(const CreatureSkinAsset& skin) {
     return names;
 }
 
-PictureNames PicturesOf(const HeroAsset& hero) {
-    return {hero.HeroShelfTabSpriteName, hero.HeroShelfTabHighlightSpriteName, hero.CombatPanel().SpriteName};
-}
+PictureNames PicturesOf(const HeroAsset& hero) { return {hero.CombatPanel().SpriteName}; }
 PictureNames PicturesOf(const NPCAsset& npc) { return {npc.CombatPanel().SpriteName}; }
 PictureNames PicturesOf(const ClanAsset& clan) {
     return {clan.ClanShieldSpriteName, clan.ClanQuestUISpriteName, clan.SettlementsSpriteName};

@@ -4,6 +4,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
+#include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIToggle.h"
@@ -30,14 +31,7 @@ ITurnTaker* ITurnTakerTab::TurnTaker() const {
 
 void HeroTab::RegisterTurnTaker(const ITurnTaker& turnTaker) {
     ITurnTakerTab::RegisterTurnTaker(turnTaker);
-    const auto* hero = GameDatabase::Lookup<HeroAsset>(turnTaker.Creature()->AssetId());
-    if (!hero) return;
-    const auto show = [](const Vantle::Transform* node, const std::string& picture) {
-        if (auto* sprite = node ? node->SceneObject().Component<Vantle::UISprite>() : nullptr)
-            sprite->SetSprite(picture);
-    };
-    show(&Transform(), hero->HeroShelfTabSpriteName);
-    show(Transform().FindChild("Highlight"), hero->HeroShelfTabHighlightSpriteName);
+    SceneObject().Component<Vantle::UISprite>()->SetSprite(turnTaker.Creature()->ChatPortraitSpriteName());
 }
 
 Player* HeroTab::Player() const { return TurnTaker() ? TurnTaker()->AsPlayer() : nullptr; }

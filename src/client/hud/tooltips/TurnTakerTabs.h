@@ -24,7 +24,7 @@ private:
     QuorvelEngine::TurnTakerId _turnTakerId = QuorvelEngine::TurnTakerId::Invalid;
 };
 
-// The tab's sprite shows the hero, as does that of a child "Highlight".
+// The tab's sprite shows the hero in his outfit.
 class HeroTab : public ITurnTakerTab {
 public:
     void RegisterTurnTaker(const QuorvelEngine::ITurnTaker& turnTaker) override;
