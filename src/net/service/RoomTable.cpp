@@ -1,7 +1,6 @@
 #include "net/service/RoomTable.h"
 
 #include <algorithm>
-#include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
 
 namespace Veskaran::VantleCommon {
@@ -269,7 +268,7 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
         if (!ofMaster || room.Clients.size() > ofMaster->Clients.size()) ofMaster = &room;
     }
     return fullest.empty() ? nullptr
-                           : std::next(fullest.begin(), Random::Range(0, int(fullest.size())))->second;
+                           : std::next(fullest.begin(), _chance.Next(0, int(fullest.size())))->second;
 }
 
 size_t RoomTable::PeopleIn(const Room& room) const {

@@ -7,6 +7,7 @@
 #include <set>
 #include <tuple>
 #include <unordered_map>
+#include "common/core/Random.h"
 #include "net/service/RoomProtocol.h"
 
 namespace Veskaran::VantleCommon {
@@ -179,6 +180,7 @@ private:
     double _now = 0;
     size_t _waitingBytes = 0;
     uint64_t _roomsMade = 0;
+    ::Random _chance;  // a server may have a thread of its own
     std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
     std::unordered_map<std::string, ClientId> _ownersOfSecrets;
