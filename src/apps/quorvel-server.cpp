@@ -1,6 +1,3 @@
-#include <arpa/inet.h>
-#include <unistd.h>
-
 #include <csignal>
 #include <cstdio>
 
@@ -52,21 +49,6 @@ struct Options {
     }
 };
 
-// The address by which others in the same network reach this machine; empty without a network. Connecting a
-// UDP socket sends nothing: it only chooses the way to an address, here one that stands for any other.
-std::string AddressInNetwork() {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(HostAddress::DefaultPort);
-    address.sin_addr.s_addr = inet_addr("192.0.2.1");
-    auto* const end = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
-    const int way = socket(AF_INET, SOCK_DGRAM, 0);
-    const bool isFound = connect(way, end, size) == 0 && getsockname(way, end, &size) == 0;
-    close(way);
-    return isFound ? inet_ntoa(address.sin_addr) : "";
-}
-
 void Serve(Options options) {
     Common::RegisterServiceTemplates();
     QuorvelEngine::RegisterAssetServices();
@@ -82,7 +64,7 @@ void Serve(Options options) {
 
     std::printf("Listening on %s:%d (UDP)\nAccounts at %s\n", options.Rooms.Host.c_str(), rooms.Port(),
                 backend.Url().c_str());
-    if (const std::string own = AddressInNetwork(); options.Rooms.Host == "0.0.0.0" && !own.empty())
+    if (const std::string own = HostAddress::HostInNetwork(); options.Rooms.Host == "0.0.0.0" && !own.empty())
         std::printf("In this network, all who play start the game with\n    ./run -server %s\n",
                     HostAddress{own, rooms.Port()}.ToString().c_str());
     std::fflush(stdout);

@@ -96,6 +96,15 @@ std::string DigitsOf(const ENetAddress& address) {
     return text;
 }
 
+// The address from which the system would send there. A connected socket knows it without sending anything.
+std::string OwnAddressTowards(const ENetAddress& other) {
+    const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    ENetAddress own{};
+    const bool isKnown = enet_socket_connect(probe, &other) == 0 && enet_socket_get_address(probe, &own) == 0;
+    enet_socket_destroy(probe);
+    return isKnown ? DigitsOf(own) : std::string();
+}
+
 }  // namespace
 
 std::optional<HostAddress> HostAddress::Parse(std::string_view text) {
@@ -104,6 +113,12 @@ std::optional<HostAddress> HostAddress::Parse(std::string_view text) {
         colon == text.npos ? DefaultPort : Common::ParseNumber<uint16_t>(text.substr(colon + 1));
     if (!port || text.empty() || colon == 0) return std::nullopt;
     return HostAddress{std::string(text.substr(0, colon)), *port};
+}
+
+// The address that is asked for stands for any outside the network.
+std::string HostAddress::HostInNetwork() {
+    const std::optional<ENetAddress> outside = Resolve({"192.0.2.1"});
+    return outside ? OwnAddressTowards(*outside) : "";
 }
 
 bool HostAddress::IsOfPrivateNetwork() const {
@@ -151,15 +166,8 @@ std::string PacketHost::AddressOf(ConnectionId connection) const {
     return DigitsOf(_host->peers[connection].address);
 }
 
-// The address from which the system would send to the connection. A connected socket knows it without sending
-// anything.
 std::string PacketHost::OwnAddressTowards(ConnectionId connection) const {
-    const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
-    ENetAddress own{};
-    const bool isKnown = enet_socket_connect(probe, &_host->peers[connection].address) == 0 &&
-                         enet_socket_get_address(probe, &own) == 0;
-    enet_socket_destroy(probe);
-    return isKnown ? DigitsOf(own) : std::string();
+    return VantleCommon::OwnAddressTowards(_host->peers[connection].address);
 }
 
 PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)

@@ -22,6 +22,8 @@ struct HostAddress {
     // From "HOST" or "HOST:PORT".
     static std::optional<HostAddress> Parse(std::string_view text);
     std::string ToString() const { return Host + ":" + std::to_string(Port); }
+    // By which others in the same network reach this device; empty without a network.
+    static std::string HostInNetwork();
     // Whether these are digits that lead nowhere from outside.
     bool IsOfPrivateNetwork() const;
 };
