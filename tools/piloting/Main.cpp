@@ -43,10 +43,10 @@ bool IsStepOf(int number, std::string& line) {
 // The first step may be "pilots N".
 struct Party {
     int Pilots = 1;
-    bool HasSharedAccounts = false;
+    bool HasSharedAccounts = false, HasServer = true;
 };
 
-// From "pilots N" or "pilots N accounts".
+// From "pilots N", "pilots N accounts" or "pilots N serverless".
 Party TakeParty(std::vector<std::string>& script) {
     const auto first =
         std::ranges::find_if(script, [](const std::string& line) { return !Step(line).IsAtEnd(); });
@@ -54,7 +54,8 @@ Party TakeParty(std::vector<std::string>& script) {
     Step step(std::exchange(*first, ""));
     step.Take("pilots");
     const int pilots = std::clamp(step.Integer("The number of pilots"), 1, 9);
-    return {pilots, !step.IsAtEnd() && step.Word("\"accounts\" or nothing") == "accounts"};
+    const std::string kind = step.IsAtEnd() ? "" : step.Word("\"accounts\" or \"serverless\"");
+    return {pilots, kind == "accounts", kind != "serverless"};
 }
 
 // Takes a script's steps, and shows and counts the log's lines meanwhile.
@@ -170,7 +171,7 @@ int main(int argc, char** argv) {
     const auto fly = [&](int number, const SharedAccounts* accounts, Wire& conductor) {
         Random::DefaultRandom().Reinitialise(number);
         VantleCommon::LocalChance = std::mt19937_64(unsigned(number));
-        Common::CommandLine::AddCommandLineArgs({"-server", "127.0.0.1"});
+        if (party.HasServer) Common::CommandLine::AddCommandLineArgs({"-server", "127.0.0.1"});
         if (accounts)
             Common::CommandLine::AddCommandLineArgs(
                 {"-backend", accounts->Address, "-accounts", accounts->Folder});

@@ -229,8 +229,6 @@ void MainMenuState::OnAccountSelect() {
 }
 
 void MainMenuState::OnCompanySelect() {
-    if (!HasServer(ServerUse::Matches))
-        return FrontendManager::Instance()->ShowMessage("MAINMENU_MULTIPLAYER_SERVERLESS");
     _wantsCompany = true;
     OnAccountSelect();
 }

@@ -51,12 +51,18 @@ bool IsWithoutServer() {
     return rooms && rooms->IsLocalOnly();
 }
 
+// Empty where all have set the same server.
+std::string AddressForFriends() {
+    const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
+    return rooms && rooms->ServerAddress.empty() ? rooms->FriendsAddress : "";
+}
+
 }  // namespace
 
 SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, Phrases,
-                 LocalPlayerRow, Rows, MessageLabel, Waiting, RoomCodeLabel, RoomCodeHint, SingleplayerLabel,
-                 InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject, ProgressionWarningLabel,
-                 NoServerNotice, CountdownSound, Page)
+                 LocalPlayerRow, Rows, MessageLabel, Waiting, RoomCodeLabel, RoomCodeHint, RoomAddressLabel,
+                 SingleplayerLabel, InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
+                 ProgressionWarningLabel, NoServerNotice, CountdownSound, Page)
 
 void MultiplayerQueueState::StateAwake() {
     MenuScreen::StateAwake();
@@ -185,8 +191,12 @@ void MultiplayerQueueState::DoRefresh() {
     const bool showsCode = code && _shown.ShowsRoomCode && !isAlone;
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
-    RoomCodeHint->SetText(HubLobby::Instance().HasNewCode() ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
-                                                            : "UI_MULTIPLAYER_ROOM_CODE_HINT");
+    const std::string address = AddressForFriends();
+    RoomAddressLabel->SetPlayerText(address);
+    RoomAddressLabel->Transform().Parent()->SceneObject().SetActive(!address.empty());
+    RoomCodeHint->SetText(!address.empty()                    ? "UI_MULTIPLAYER_ROOM_ADDRESS_HINT"
+                          : HubLobby::Instance().HasNewCode() ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
+                                                              : "UI_MULTIPLAYER_ROOM_CODE_HINT");
     NoServerNotice->SetActive(isAlone);
     if (isAlone)
         NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(_shown.LobbyType == GameLobbyType::Private
@@ -395,7 +405,13 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
             return;
         case QueueAction::InviteFriends: return session.InviteFriends();
         case QueueAction::ShowCode: _showRoomCode = true; return;
-        case QueueAction::JoinRoom: return AskForCode("");
+        case QueueAction::ServeFriends:
+            return FrontendManager::Instance()->ShowPrompt(
+                "UI_MULTIPLAYER_SERVE_ASK", [] { HubLobby::Instance().ServeFriends(); }, nullptr,
+                "UI_MULTIPLAYER_SERVE_OK");
+        case QueueAction::JoinRoom:
+            return MultiplayerService::Matchmaking()->ServerAddress.empty() ? AskForAddress()
+                                                                            : AskForCode("");
         case QueueAction::Leave:
             if (now.Humans <= 1 && !now.AwaitsFriends) return LeaveParty();
             return FrontendManager::Instance()->ShowPrompt(
@@ -422,6 +438,14 @@ void MultiplayerQueueState::OnFindGameSelect() const {
         FrontendManager::Instance()->ShowMessage("MP_MSG_HOUSE_RULES_IN_PUBLIC", "", find);
     else
         find();
+}
+
+void MultiplayerQueueState::AskForAddress() {
+    const auto join = [](const std::string& address) { HubLobby::Instance().JoinFriendsAt(address); };
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ADDRESS",
+                                                          HubLobby::Instance().TypedAddress, join, nullptr,
+                                                          "", "", Vantle::InputValidation::None);
+    PromptPanel::Instance()->LimitInput(3, 0);
 }
 
 // Asks for the code of a friend's room. A code that nobody has answered to is proposed again, since it may

@@ -28,7 +28,8 @@ public:
     Vantle::WeakReference<LobbyPhrases> Phrases;
     Vantle::WeakReference<MultiplayerQueuePlayerRow> LocalPlayerRow;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
-    Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, RoomCodeHint, SingleplayerLabel;
+    Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, RoomCodeHint, RoomAddressLabel,
+        SingleplayerLabel;
     Vantle::WeakReference<WaitingSign> Waiting;  // holds the message
     Vantle::WeakReference<Vantle::SceneObject> InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
         ProgressionWarningLabel;
@@ -79,6 +80,7 @@ private:
 
     void OnFindGameSelect() const;
     void LeaveParty();
+    static void AskForAddress();
     void AskForCode(const std::string& proposal);
 
     QueueSituation _shown;

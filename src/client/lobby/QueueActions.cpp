@@ -19,9 +19,12 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
                     : now.IsSearching                               ? "WHY_SEARCHING"
                     : isParty && !now.IsMaster && now.IsWithFriends ? "WHY_HOST"
                                                                     : ""};
+        case QueueAction::ServeFriends:
+            return {"UI_MULTIPLAYER_SERVE", isPrivate && now.IsWithoutServer, now.ShowsRoom};
         case QueueAction::Ready: {
             const bool isUsable = isParty && (now.IsReady || now.IsRoomFull);
-            return {now.IsReady ? "UI_UNREADY" : "UI_READY", isPrivate || isUsable, isUsable,
+            return {now.IsReady ? "UI_UNREADY" : "UI_READY", (isPrivate && !now.IsWithoutServer) || isUsable,
+                    isUsable,
                     !isParty            ? ""
                     : now.AreSeatsTaken ? "WHY_ARRIVING"
                                         : "WHY_SEATS"};
@@ -53,7 +56,7 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             return {Common::Platform::IsMobilePlatform() && !now.HasLeftParty
                         ? "UI_MULTIPLAYER_JOIN_ROOM_NO_CODE_LABEL"
                         : "UI_MULTIPLAYER_JOIN_ROOM_LABEL",
-                    now.UsesRoomCodes, now.ShowsRoom && !now.IsWithoutServer,
+                    now.UsesRoomCodes, now.ShowsRoom && (isPrivate || !now.IsWithoutServer),
                     now.IsWithoutServer ? "WHY_SERVER" : ""};
         case QueueAction::Leave:
             if (isPrivate)

@@ -8,7 +8,8 @@
 namespace Veskaran::QuorvelVantle {
 
 // What a player can do in a room, in the order of the menu.
-ENUM(QueueAction, int, FindGame, Ready, RecruitAI, HouseRules, InviteFriends, ShowCode, JoinRoom, Leave)
+ENUM(QueueAction, int, FindGame, ServeFriends, Ready, RecruitAI, HouseRules, InviteFriends, ShowCode,
+     JoinRoom, Leave)
 
 // All that decides which of them is offered.
 struct QueueSituation {

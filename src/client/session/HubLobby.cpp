@@ -10,6 +10,7 @@
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
+#include "common/text/Text.h"
 #include "common/text/TextHash.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -21,11 +22,13 @@
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MatchmakingPlayers.h"
+#include "net/session/states/ConnectStates.h"
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
 #include "net/session/states/SetupStates.h"
 #include "persistence/DeviceName.h"
 #include "persistence/SaveGame.h"
+#include "server/RoomServer.h"
 #include "vantle/core/FolderSeat.h"
 #include "vantle/core/Preferences.h"
 
@@ -42,7 +45,7 @@ using VantleCommon::SaveGameCategory;
 
 SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
 SAVED_MEMBERS(Party, Room, OtherRoom, HasCompany, Match)
-SAVED_MEMBERS(KeptParty, Device, Secret, Party, IsPlaying, Time)
+SAVED_MEMBERS(KeptParty, Device, Secret, Address, Party, IsPlaying, Time)
 
 namespace {
 
@@ -102,6 +105,33 @@ void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
 }
 
 void HubLobby::Disconnect() { Lobby::Session().Disconnect(); }
+
+void HubLobby::MeetAt(const std::string& address) {
+    MultiplayerService::Matchmaking()->FriendsAddress = address;
+    Disconnect();
+    MetaGame::Instance()->StartMultiplayer();
+}
+
+// If the port is taken, a server of this device listens there already, and serves this game as well.
+void HubLobby::ServeFriends() {
+    using VantleCommon::RoomServer;
+    if (!_roomServer.joinable())
+        _roomServer = std::jthread([rooms = std::make_unique<RoomServer>(
+                                        VantleCommon::HostAddress{"0.0.0.0"},
+                                        VantleCommon::RoomTable::Settings())](const std::stop_token& stop) {
+            while (rooms->IsListening() && !stop.stop_requested()) rooms->Serve(10);
+        });
+    const std::string own = VantleCommon::HostAddress::HostInNetwork();
+    MeetAt(own.empty() ? VantleCommon::HostAddress().Host : own);
+}
+
+void HubLobby::JoinFriendsAt(const std::string& address) {
+    TypedAddress = Common::Trim(address);
+    AskForRoomCode();
+    if (MultiplayerService::Matchmaking()->FriendsAddress == TypedAddress) return;
+    LeaveParty();
+    MeetAt(TypedAddress);
+}
 
 bool HubLobby::IsMasterClient() const {
     return Lobby::Session().IsInRoom() && MultiplayerService::IsMasterClient();
@@ -204,9 +234,10 @@ void HubLobby::Keep(bool isPlaying) const {
     if (!HasParty() && !isPlaying)
         SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, PartyKey());
     else if (const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking())
-        SaveGame::DevicePrefs()->Serialize(
-            SaveGameCategory::Account, PartyKey(),
-            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _party, isPlaying, std::time(nullptr)});
+        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(),
+                                           KeptParty{VantleCommon::NameOfDevice(), rooms->Secret,
+                                                     _roomServer.joinable() ? "" : rooms->FriendsAddress,
+                                                     _party, isPlaying, std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
@@ -226,14 +257,15 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
         !SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, PartyKey()))
         return MatchLeftBehind::None;
     auto kept = SaveGame::DevicePrefs()->Deserialize<KeptParty>(SaveGameCategory::Account, PartyKey());
-    // In a copied data folder, the note is about another device's game, which may still be running.
-    VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
-    if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     const bool wasPlaying = std::exchange(kept.IsPlaying, false);
     SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(), kept);
     _party = kept.Party;
     constexpr int64_t Day = 24 * 60 * 60;
     if (std::time(nullptr) - kept.Time > Day) LeaveParty();
+    // In a copied data folder, the note is about another device's game, which may still be running.
+    VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
+    if (rooms && MayFriendsWait()) rooms->FriendsAddress = TypedAddress = kept.Address;
+    if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     if (!wasPlaying) return MatchLeftBehind::None;
     return _party.Match.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;
 }
@@ -355,9 +387,11 @@ bool HubLobby::TakeSearchOn() {
 }
 
 // The party's room couldn't be entered. If it is closed, a match is beginning there that may still be called
-// off, so it is kept as the other room. If only the line is lost, the friends are still there.
+// off, so it is kept as the other room. If only the line is lost, the friends are still there. If no friend's
+// game answers, the next room is this game's own again.
 void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error) {
     using enum VantleCommon::NetworkErrorCode;
+    if (Lobby::IsIn<ConnectState>()) MultiplayerService::Matchmaking()->FriendsAddress.clear();
     const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
     if (!Lobby::IsIn<JoinOrCreateRoomState>() || isLineLost) return;
     const std::string room = error == RoomClosed ? _party.Room : "";

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "client/session/MetaGame.h"
@@ -46,7 +47,8 @@ struct Party {
 // The party as the device keeps it, so that it survives a crash. After a day it no longer counts.
 struct KeptParty {
     std::string Device;
-    std::string Secret;  // by which the server knows the program
+    std::string Secret;   // by which the server knows the program
+    std::string Address;  // of the friend's game that served the room
     QuorvelVantle::Party Party;
     bool IsPlaying = false;  // in the middle of a match with others
     int64_t Time = 0;        // when it was kept, in seconds since 1970
@@ -63,6 +65,12 @@ public:
     QuorvelEngine::GameLobbyType RoomLobbyType() const;
     void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType);
     void Disconnect();
+
+    // Players without a server meet at the game of one of them. The first lets others in the network reach
+    // the rooms of this game until it is closed.
+    void ServeFriends();
+    void JoinFriendsAt(const std::string& address);
+    std::string TypedAddress;  // the last that the player has tried
 
     // What the player wants next. It waits until the menus, or his room, can do it, and the latest wish
     // counts.
@@ -134,6 +142,7 @@ protected:
     void OnWake() override;
 
 private:
+    void MeetAt(const std::string& address);
     // Whether the player has wished for this, which is done with.
     bool Take(Wish wish);
     std::vector<std::string> StillExpected(std::vector<std::string> friends) const;
@@ -165,6 +174,7 @@ private:
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
+    std::jthread _roomServer;
     Common::MessageRegister _messageRegister;
     std::optional<double> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };

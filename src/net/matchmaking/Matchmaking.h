@@ -54,6 +54,8 @@ public:
 
     // The room server's, "HOST[:PORT]"; it counts from the next connection on.
     std::string ServerAddress;
+    // Where no server is set: the address of the game, a friend's or this one, that serves the rooms.
+    std::string FriendsAddress;
     // Only this run of the program and the server know it.
     const std::string Secret = Common::NewGuid();
 

@@ -88,8 +88,12 @@ bool MatchmakingPhoton::Connect(const std::string& versionId, const std::string&
     std::unique_ptr<RoomLink> link;
     if (IsLocalOnly())
         link = _localService.NewLink();
-    else if (const std::optional<HostAddress> address = HostAddress::Parse(ServerAddress))
+    else if (const std::optional<HostAddress> address = HostAddress::Parse(Server()))
         link = RoomLink::To(*address);
+    if (!link) {
+        OnConnectFailed(RoomClient::Loss::Timeout);
+        return false;
+    }
     if (_client.Connect(std::move(link), {.ApplicationId = ApplicationIdWithContent(),
                                           .Version = versionId,
                                           .Nickname = playerName,
@@ -200,7 +204,7 @@ void MatchmakingPhoton::OnServiceConnected() {
 }
 
 Vantle::Routine MatchmakingPhoton::Report(std::string endedSecret) const {
-    const std::optional<HostAddress> address = HostAddress::Parse(ServerAddress);
+    const std::optional<HostAddress> address = HostAddress::Parse(Server());
     RoomClient reporter;
     if (!address || !reporter.Connect(RoomLink::To(*address), {})) co_return;
     co_await Vantle::Until([&] {
@@ -220,7 +224,7 @@ Vantle::Routine MatchmakingPhoton::Report(std::string endedSecret) const {
 void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {
     if (loss != RoomClient::Loss::Timeout)
         return LoseConnection(NetworkErrorCode::NoConnection, "MP_ERROR_CONNECT_FAIL");
-    DisconnectWithError(NetworkErrorCode::Timeout, StringTable::Text("MP_ERROR_TIMED_OUT", ServerAddress));
+    DisconnectWithError(NetworkErrorCode::Timeout, StringTable::Text("MP_ERROR_TIMED_OUT", Server()));
     LeaveRoom();
 }
 

@@ -19,7 +19,7 @@ public:
     // connection.
     PropertyTable Login;
 
-    bool IsLocalOnly() const override { return ServerAddress.empty(); }
+    bool IsLocalOnly() const override { return Server().empty(); }
     LocalRoomService& LocalService() { return _localService; }
     std::optional<int> SecondsOfSilenceLeft() const override { return _client.SecondsOfSilenceLeft(); }
     // For a program without frames of its own: sleeps until something arrives, at most so long.
@@ -52,6 +52,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    const std::string& Server() const { return ServerAddress.empty() ? FriendsAddress : ServerAddress; }
     void OnLateUpdate() override { _client.Flush(); }
     bool Enter(EnterRequest request);
     // Null when a subscriber has left it.
