@@ -97,8 +97,10 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
 
     On<Combat::Message::Start>([this]() {
         _isRoutTold = false;
-        if (BaseGame::Instance()->Combat()->LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
-        TellOfFighters("STATUSFEED_ISATTACKING");
+        const Combat& combat = *BaseGame::Instance()->Combat();
+        if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
+        TellOfFighters(combat.WasAmbushed(combat.GetAttacker()) ? "STATUSFEED_ISATTACKINGUNSEEN"
+                                                                : "STATUSFEED_ISATTACKING");
     });
 
     On<Combat::Message::End>([this](CombatResult* result) {

@@ -362,6 +362,19 @@ TEST_F(StatusFeedTest, WhatADeathInAFightEarnsTheKillerIsToldWithWhatItCosts) {
     }));
 }
 
+TEST_F(StatusFeedTest, WhoeverStepsOntoAHiddenRivalReadsWhyTheyFight) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature &own = *BaseGame::Instance()->LocalPlayer()->Creature(),
+             &rival = *BaseGame::Instance()->Players().back()->Creature();
+    rival.GetSpecialStatus(SpecialStatusType::Stealth)->SetIsActive(true);
+    own.StartCombat(&rival, [](CombatResult*) {});
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
+        return line.find("stumbles upon") != std::string::npos && line.find("hidden") != std::string::npos;
+    }));
+}
+
 // Who has laid a snare is a secret, but not who casts a spell or takes a bounty.
 TEST_F(StatusFeedTest, WhatAKillOutsideAFightEarnsIsToldOnceTheKillerIsNamed) {
     using namespace QuorvelEngine;
