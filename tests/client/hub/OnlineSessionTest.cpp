@@ -560,8 +560,12 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
         peer->IsNobodyHeard = true;
         peer->SetConnectionTimedOut(true);
     }
+    std::string& address = Guest::BackEnd().FriendsAddress;
+    address = "127.0.0.1:9";
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
+    address.clear();
     EXPECT_EQ(startAnew().first, MatchLeftBehind::GoesOn) << "although his own line was silent";
+    EXPECT_EQ(std::exchange(address, ""), "127.0.0.1:9") << "the friend's game that served them";
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::None, nextRoom)) << "after the match";
 
