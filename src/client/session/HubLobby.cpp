@@ -114,15 +114,19 @@ void HubLobby::MeetAt(const std::string& address) {
 
 // If the port is taken, a server of this device listens there already, and serves this game as well.
 void HubLobby::ServeFriends() {
-    using VantleCommon::RoomServer;
-    if (!_roomServer.joinable())
-        _roomServer = std::jthread([rooms = std::make_unique<RoomServer>(
-                                        VantleCommon::HostAddress{"0.0.0.0"},
-                                        VantleCommon::RoomTable::Settings())](const std::stop_token& stop) {
-            while (rooms->IsListening() && !stop.stop_requested()) rooms->Serve(10);
+    auto rooms = std::make_unique<VantleCommon::RoomServer>(VantleCommon::HostAddress{"0.0.0.0"},
+                                                            VantleCommon::RoomTable::Settings());
+    if (rooms->IsListening())
+        _roomServer = std::jthread([this, rooms = std::move(rooms)](const std::stop_token& stop) {
+            for (; !stop.stop_requested(); _roomsServed = rooms->Table().RoomCount()) rooms->Serve(10);
         });
     const std::string own = VantleCommon::HostAddress::HostInNetwork();
     MeetAt(own.empty() ? VantleCommon::HostAddress().Host : own);
+}
+
+bool HubLobby::ServesOthers() const {
+    const size_t rooms = _roomsServed;
+    return rooms > 1 || (rooms == 1 && Lobby::Session().NumHumanPlayers() != 1);
 }
 
 void HubLobby::JoinFriendsAt(const std::string& address) {
@@ -234,10 +238,11 @@ void HubLobby::Keep(bool isPlaying) const {
     if (!HasParty() && !isPlaying)
         SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, PartyKey());
     else if (const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking())
-        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(),
-                                           KeptParty{VantleCommon::NameOfDevice(), rooms->Secret,
-                                                     _roomServer.joinable() ? "" : rooms->FriendsAddress,
-                                                     _party, isPlaying, std::time(nullptr)});
+        SaveGame::DevicePrefs()->Serialize(
+            SaveGameCategory::Account, PartyKey(),
+            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret,
+                      rooms->FriendsAddress == TypedAddress ? TypedAddress : "", _party, isPlaying,
+                      std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <map>
 #include <string>
 #include <thread>
@@ -69,6 +70,8 @@ public:
     // Players without a server meet at the game of one of them. The first lets others in the network reach
     // the rooms of this game until it is closed.
     void ServeFriends();
+    // Whether others would lose their room, or their match, with this game.
+    bool ServesOthers() const;
     void JoinFriendsAt(const std::string& address);
     std::string TypedAddress;  // the last that the player has tried
 
@@ -174,6 +177,7 @@ private:
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
+    std::atomic<size_t> _roomsServed = 0;
     std::jthread _roomServer;
     Common::MessageRegister _messageRegister;
     std::optional<double> _roomCreationTime;  // on the game's clock; none once the wait has been taken

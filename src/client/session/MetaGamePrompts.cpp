@@ -203,15 +203,20 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
 }
 
-// Asks before the window closes during a match with others, since there is no way back into it. Closing it
-// again during the question quits at once.
+// Asks before the window closes during a match with others, since there is no way back into it, and while
+// others play by this game. Closing it again during the question quits at once.
 bool MetaGame::AskBeforeClosing() {
-    if (IsSinglePlayer || !IsInMatchWithOthers() || Multiplayer().NumHumanPlayers() < 2 ||
-        !_closingQuestion.expired())
-        return false;
+    const bool servesOthers = HubLobby::Instance().ServesOthers();
+    const bool isInMatch = !IsSinglePlayer && IsInMatchWithOthers() && Multiplayer().NumHumanPlayers() > 1;
+    if ((!servesOthers && !isInMatch) || !_closingQuestion.expired()) return false;
     const auto question = std::make_shared<char>();
     _closingQuestion = question;
-    ShowPromptLeaveMultiplayer([question] { Vantle::Application::Quit(); });
+    const auto quit = [question] { Vantle::Application::Quit(); };
+    if (servesOthers)
+        ShowPrompt(StringTable::Text("UI_MULTIPLAYER_SERVE_END"), quit, nullptr,
+                   StringTable::Text("MAINMENU_QUIT"));
+    else
+        ShowPromptLeaveMultiplayer(quit);
     return true;
 }
 

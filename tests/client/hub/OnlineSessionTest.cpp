@@ -561,7 +561,7 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
         peer->SetConnectionTimedOut(true);
     }
     std::string& address = Guest::BackEnd().FriendsAddress;
-    address = "127.0.0.1:9";
+    address = Hub().Service<HubLobby>()->TypedAddress = "127.0.0.1:9";
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     address.clear();
     EXPECT_EQ(startAnew().first, MatchLeftBehind::GoesOn) << "although his own line was silent";
