@@ -12,6 +12,7 @@
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -179,12 +180,21 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
     const struct {
         int OwnDice, OtherDice, OtherHealth;
         double Kills, Dies;
-    } cases[] = {
-        {1, 0, 1, 1 / 2., 0}, {1, 0, 2, 1 / 12., 0}, {1, 1, 1, 5 / 12., 5 / 12.}, {0, 1, 1, 0, 1 / 2.}};
+        bool ExplodesBySpirit = false;
+    } cases[] = {{1, 0, 1, 1 / 2., 0},
+                 {1, 0, 2, 1 / 12., 0},
+                 {1, 0, 2, 0, 0, true},
+                 {1, 1, 1, 5 / 12., 5 / 12.},
+                 {0, 1, 1, 0, 1 / 2.}};
     for (const auto& fight : cases) {
         TestMatch match;
-        Creature* hero =
-            match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, fight.OwnDice}, {Stat::Health, 1}});
+        const GameplayModifierEngineData luck;
+        GameplayModifierBooleanEngineData bySpirit;
+        bySpirit.Type = GameplayModifierBooleanType::ExplodePool;
+        bySpirit.Value = fight.ExplodesBySpirit;
+        Game::Instance()->ChangeGameplayOption(&luck, &bySpirit);
+        Creature* hero = match.AddHero(TestMatch::At(0, 0),
+                                       {{Stat::Fight, fight.OwnDice}, {Stat::Health, 1}, {Stat::Spirit, 0}});
         Creature* other = match.AddHero(TestMatch::At(1, 0),
                                         {{Stat::Fight, fight.OtherDice}, {Stat::Health, fight.OtherHealth}});
         const CombatForecast forecast = CombatForecast::Of(*hero, *other);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 
 #include "common/core/Random.h"
 #include "engine/ai/planning/NewAIPlayer.h"
@@ -69,8 +70,9 @@ int CountFirstBlows(SimCreature& attacker, const Creature& defender) {
         }));
 }
 
-// Throws all dice of both, with those that they earn or steal.
-void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice, Random& random) {
+// Throws all dice of both, with those that they steal, and at most so many that they earn.
+void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice, std::array<int, 2> explodes,
+               Random& random) {
     constexpr int MostThrows = 200;  // some effects let dice explode or change hands for ever
     for (int thrown = 0; thrown < MostThrows && dice[0] + dice[1] > 0; ++thrown) {
         const size_t side = dice[0] > 0 ? 0 : 1;
@@ -81,7 +83,9 @@ void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice,
             ++dice[1 - side];
         else
             roll.PushResolution(die);
-        dice[side] += roll.ResolveExplode(die) - 1;
+        const int earned = std::min(roll.ResolveExplode(die), explodes[side]);
+        explodes[side] -= earned;
+        dice[side] += earned - 1;
     }
 }
 
@@ -92,6 +96,13 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     const std::array before{*pools[0]->RollResolver(), *pools[1]->RollResolver()};
     const std::array dice{forecast.Attacker.Dice - int(pools[0]->ExtraLockedDice().size()),
                           forecast.Defender.Dice - int(pools[1]->ExtraLockedDice().size())};
+    // Locked dice have had their share already.
+    const auto explodesLeft = [&](size_t side) {
+        return BaseGame::Instance()->ExplodePoolEnabled()
+                   ? pools[side]->ExplodePoolCount() - (dice[side] - pools[side]->UnrolledCount())
+                   : std::numeric_limits<int>::max();
+    };
+    const std::array explodes{explodesLeft(0), explodesLeft(1)};
     const auto hasSquire = [](const SimCreature& fighter) {
         return fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(
             SimplePersistentEffectType::Squire);
@@ -101,7 +112,7 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     Random random(1);
     int kills = 0, deaths = 0;
     for (int fight = 0; fight < Fights; ++fight) {
-        ThrowDice(pools, dice, random);
+        ThrowDice(pools, dice, explodes, random);
         CombatResult result(&attacker, &defender);
         result.QuickBattleResolution(pools[0], pools[1]);
         const int taken = result.GetDamageTaken(CombatRole::Attacker),
