@@ -35,7 +35,8 @@ bool IsFightFatal(const Creature& hero, const Tile& tile) {
 }  // namespace
 
 std::string PercentText(double chance) {
-    const int percent = int(std::lround(chance * 100));
+    constexpr double Certain = .9999;  // the sum of many chances may fall just short of 1
+    const int percent = std::min(int(std::lround(chance * 100)), chance < Certain ? 99 : 100);
     return chance > 0 && percent < 1 ? VantleCommon::StringTable::Text("UI_PALACE_ENTRY_BELOW_ONE_PERCENT")
                                      : VantleCommon::StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
 }
