@@ -46,8 +46,8 @@ std::string TextOfLoss(const StoreItem& item) {
     int scraps = 0;
     for (const GameDatabaseAssetId scrap : goods->TransmogRecipe.Items)
         scraps += CountOf(CurrentInventory().Items(), FindInventoryAsset(scrap));
-    if (scraps > 0)
-        return "\n" + StringTable::Text("UI_STORE_ASK_SCRAPS", scraps, goods->TransmogRecipe.Amount);
+    const int needed = goods->TransmogRecipe.Amount;
+    if (scraps > 0) return "\n" + StringTable::Text("UI_STORE_ASK_SCRAPS", std::min(scraps, needed), needed);
     const Catalog& catalog = *MetaGame::Instance()->Service<Catalog>();
     for (const std::vector<Earnable>& earnables : {EarnableAmulets(catalog), EarnableSignets(catalog)})
         for (const Earnable& earnable : earnables)
