@@ -7,7 +7,7 @@ namespace Veskaran::VantleCommon {
 using namespace QuorvelEngine;
 
 bool IsOfUse(const InventoryAsset& item, const ItemCount& count) {
-    if (item.Type == InventoryItemType::Generator)
+    if (!item.GeneratorItems.empty())
         return std::ranges::any_of(item.GeneratorItems, [&](const InventoryGeneratorItem& choice) {
             const InventoryAsset* result = FindInventoryAsset(choice.Item);
             return result && IsOfUse(*result, count);
