@@ -44,10 +44,10 @@ std::string NameOf(const SceneObject& object) {
 
 // The end of a path is enough to aim with.
 std::string ShortPathOf(SceneObject& object) {
-    std::string path = NameOf(object);
+    std::string path = object.Name();
     const Transform* above = object.Transform().Parent();
     for (int names = 1; above && names < 3; ++names, above = above->Parent())
-        path = NameOf(above->SceneObject()) + "/" + path;
+        path = above->SceneObject().Name() + "/" + path;
     return path;
 }
 
