@@ -27,9 +27,6 @@ set(QUORVEL_STANDARD_HEADERS <algorithm> <array> <chrono> <cmath> <coroutine> <c
     <functional> <map> <memory> <optional> <ranges> <set> <span> <string> <string_view> <unordered_map> <utility>
     <variant> <vector>)
 
-# Stack traces in the log name the functions.
-set(CMAKE_ENABLE_EXPORTS ON)
-
 find_program(CCACHE ccache)
 # In its lists of headers, ccache can't take out the tree's name where that holds a blank. Others that share the cache
 # would then wait for headers that they don't have, and compile at each start.

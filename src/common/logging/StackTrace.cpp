@@ -3,9 +3,14 @@
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
+#include <fcntl.h>
+#include <link.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <mutex>
+#include <span>
 #include <unordered_map>
 
 #include "common/text/Format.h"
@@ -22,16 +27,42 @@ std::string Demangled(const char* name) {
     return text;
 }
 
-std::string DescribeFrame(void* address) {
-    Dl_info info;
-    if (!dladdr(address, &info)) return "  at ?";
-    if (info.dli_sname) return "  at " + Demangled(info.dli_sname);
-    const auto offset = static_cast<char*>(address) - static_cast<char*>(info.dli_fbase);
-    return Format("  at {0}+0x{1:x}", info.dli_fname, offset);
+const char* OwnFile() {
+    const int program = open("/proc/self/exe", O_RDONLY | O_CLOEXEC);
+    void* const mapped =
+        mmap(nullptr, size_t(lseek(program, 0, SEEK_END)), PROT_READ, MAP_PRIVATE, program, 0);
+    close(program);
+    return mapped == MAP_FAILED ? nullptr : static_cast<const char*>(mapped);
 }
 
-// The system searches all names for each, which takes a quarter of a millisecond; and others may provoke the
-// same complaint again and again.
+// From the program's file, which has them all. Exported for dladdr, the names would take 20 MB of every run.
+const char* NameOfOwnFunction(uintptr_t address) {
+    static const char* const file = OwnFile();
+    if (!file) return nullptr;
+    const auto& header = *reinterpret_cast<const ElfW(Ehdr)*>(file);
+    const auto* sections = reinterpret_cast<const ElfW(Shdr)*>(file + header.e_shoff);
+    for (const auto& section : std::span(sections, header.e_shnum)) {
+        if (section.sh_type != SHT_SYMTAB) continue;
+        const auto* symbols = reinterpret_cast<const ElfW(Sym)*>(file + section.sh_offset);
+        for (const auto& symbol : std::span(symbols, section.sh_size / sizeof *symbols))
+            if (address - symbol.st_value < symbol.st_size)
+                return file + sections[section.sh_link].sh_offset + symbol.st_name;
+    }
+    return nullptr;
+}
+
+std::string DescribeFrame(void* address) {
+    Dl_info info;
+    link_map* library = nullptr;
+    if (!dladdr1(address, &info, reinterpret_cast<void**>(&library), RTLD_DL_LINKMAP)) return "  at ?";
+    const uintptr_t offset = reinterpret_cast<uintptr_t>(address) - library->l_addr;
+    const bool isOwn = !*library->l_name;
+    const char* name = isOwn ? NameOfOwnFunction(offset) : info.dli_sname;
+    return name ? "  at " + Demangled(name) : Format("  at {0}+0x{1:x}", info.dli_fname, offset);
+}
+
+// All names are searched for each address, which takes a millisecond; and others may provoke the same
+// complaint again and again.
 std::string DescriptionOf(void* address) {
     static std::mutex& lock = *new std::mutex;  // both outlast whoever complains last
     static auto& known = *new std::unordered_map<void*, std::string>;

@@ -78,7 +78,10 @@ TEST_F(LogTest, AnErrorIsCountedFlushedAndAnnouncedOnce) {
     Log::Error(LogTag::Combat, "a {0}", 5);
     EXPECT_EQ(LogService::NumErrors(), before + 2) << "the subscriber's own is written too";
     EXPECT_EQ(_announced, "Combat None a 5;");
-    EXPECT_NE(ContentOf(LogService::Instance()->OutputFilePath()).find("ERROR: Combat: a 5\n  at "),
+    const std::string written = ContentOf(LogService::Instance()->OutputFilePath());
+    const size_t stack = written.find("ERROR: Combat: a 5\n  at ");
+    ASSERT_NE(stack, std::string::npos);
+    EXPECT_NE(written.find("AnErrorIsCountedFlushedAndAnnouncedOnce_Test::TestBody()\n", stack),
               std::string::npos);
     _announced.clear();
     Log::ErrorWithoutStack(LogErrorType::Exception, "x {y}");
