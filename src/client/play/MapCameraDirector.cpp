@@ -174,19 +174,12 @@ void MapCameraDirector::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
         _phaseIntroSequenceActive = false;
         _phaseIntroInput.Release();  // in case the King had no turn
     }
-    // The night's last fight ends as the player's turn begins, and he wants to see how.
-    const float wait = IsOwnTurn(*turnTaker) ? _fightSeenAt - Time::ScaledTime() : 0;
-    if (wait > 0 && Directed().FollowsGameplay())
-        After(wait, [] {
-            const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
-            if (player && player->IsOnTurn() && MapCameraController::HasInstance() &&
-                Directed().FollowsGameplay())
-                Directed().FollowCreature(player->Creature());
-        });
-    else if (Directed().FollowsGameplay() || IsOwnTurn(*turnTaker))
+    if (Directed().FollowsGameplay() || IsOwnTurn(*turnTaker))
         Directed().FollowCreature(turnTaker->Creature());
     else if (Directed().IsFollowingCreature(turnTaker->Creature()))
         Directed().SetFollowsGameplay(true);
+    // The last fight of the others may end as the player's turn begins, and he wants to see how.
+    if (IsOwnTurn(*turnTaker)) Directed().StayUntil(_fightSeenAt);
 }
 
 void MapCameraDirector::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {

@@ -380,6 +380,31 @@ TEST_F(MapCameraTest, ACardThatIsTakenUpOnItsWayOnlyInterruptsIt) {
     EXPECT_FALSE(fliesOnAfter(true));
 }
 
+TEST_F(MapCameraTest, TheOwnTurnShowsTheLastFightAndThenTheOwnHeroWhateverTheCardsDoMeanwhile) {
+    using Input = PlayerInput::Message;
+    TurnManager& turns = *Match().TurnManager();
+    Player *own = Match().LocalPlayer(), *rival = turns.PlayersInOrder().back();
+    Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG28"),
+                                                            Match().GenerateSyncInstanceId());
+    Post(MouseMoved{Vantle::Screen::Size() / 2});
+    turns.SetCurrent(rival);
+    Camera().FollowCreature(rival->Creature());
+    Wait(3);
+    CombatResult fight(rival->Creature(), Match().King(), CombatResult::Result::Victory,
+                       CombatResult::Result::Victory);
+    Combat::Message::End::Send(&fight);
+    turns.SetCurrent(own);
+    own->SetTurnState(TurnState::StartingTurn);
+    TurnManager::Message::TurnTakerStartTurn::Send(own);
+    Wait(.5f);
+    EXPECT_TRUE(Shows(PlaceOf(rival->Creature())));
+    Input::DragCardStart::Send(card);
+    Wait(2);
+    Input::DragCardEnd::Send(card);
+    Wait(3);
+    EXPECT_TRUE(Shows(PlaceOf(own->Creature())));
+}
+
 TEST_F(MapCameraTest, APhaseGivesTheCameraBackEvenWithoutATurnOfTheKing) {
     TurnManager::Message::PrepareToChangePhase::Send(PhaseType::Day, SimpleTransaction::Create());
     EXPECT_TRUE(Camera().IsFollowingCreature(Match().King()));
@@ -449,7 +474,7 @@ TEST_F(MapCameraTest, TheStickStepsTheSelectionByATileAndThenGlides) {
     EXPECT_TRUE(ComesToRest());
     EXPECT_TRUE(Shows(selected()));
 
-    // While a rival's last fight is still shown, the own turn's first step starts at the own hero.
+    // While a rival is shown, the own turn's first step starts at the own hero.
     Match().LocalPlayer()->SetTurnState(TurnState::TakingTurn);
     Camera().FollowCreature(Match().TurnManager()->PlayersInOrder()[1]->Creature());
     Wait(1);

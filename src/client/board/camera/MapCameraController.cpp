@@ -10,6 +10,7 @@
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/session/options/GraphicsSettings.h"
+#include "common/core/Time.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
@@ -121,6 +122,7 @@ void MapCameraController::Engage(State state) {
         _cameraSpeed = 0;
     }
     _cameraState = state;
+    _leavesAt = 0;
 }
 
 void MapCameraController::LookAt(const Vector3& target) {
@@ -380,7 +382,7 @@ void MapCameraController::TrackCreature() {
 }
 
 void MapCameraController::ApproachTarget(float deltaTime) {
-    if (deltaTime <= 0) return;
+    if (deltaTime <= 0 || Time::ScaledTime() < _leavesAt) return;
     const Vector3 from = LookAtPos(), to = Framed(_targetLookAtPos);
     const float distance = Distance(from, to), speedBefore = _cameraVelocity.Length();
     if (distance < RestingDistance) {

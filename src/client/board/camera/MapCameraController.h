@@ -83,6 +83,8 @@ public:
     void LookAt(QuorvelEngine::Pos pos);
     // Null changes nothing.
     void FollowCreature(QuorvelEngine::Creature* creature);
+    // Keeps what is in the picture until then, in Time::ScaledTime, or until it is sent elsewhere.
+    void StayUntil(double time) { _leavesAt = time; }
     bool IsFollowingCreature(const QuorvelEngine::Creature* creature) const;
     QuorvelEngine::Creature* TargetCreature() const { return _targetCreature; }
     void SetTargetCreature(QuorvelEngine::Creature* creature) { _targetCreature = creature; }
@@ -203,6 +205,7 @@ private:
     bool _isMoving = false;
     Vector3 _targetLookAtPos, _cameraVelocity;
     float _cameraSpeed = 0;  // the limit for following, which builds up on the way
+    double _leavesAt = 0;
 
     float _zoomLevel = 0;
     ZoomAnimation _zoom;

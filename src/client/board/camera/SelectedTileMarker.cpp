@@ -40,8 +40,7 @@ std::optional<Pos> HeroBeside(Pos marked) {
     return player->Creature()->MapPos();
 }
 
-// The last fight of the others may still be shown when the own turn has begun, or a goal that somebody has
-// spoken of. Steps start at the own hero.
+// A rival may be shown in the own turn, or a goal that somebody has spoken of. Steps start at the own hero.
 std::optional<Pos> OwnPlaceWhileAnotherIsShown() {
     const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     const MapCameraController& camera = *MapCameraController::Instance();
