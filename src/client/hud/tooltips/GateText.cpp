@@ -27,6 +27,15 @@ using VantleCommon::StringTable;
 
 namespace {
 
+// Seen from the local player's seat, each gate lies in a corner of the palace.
+std::string CornerOf(const Tile& gate) {
+    constexpr std::string_view Corners[]{"UI_PALACE_ENTRY_TOP_RIGHT", "UI_PALACE_ENTRY_TOP_LEFT",
+                                         "UI_PALACE_ENTRY_BOTTOM_RIGHT", "UI_PALACE_ENTRY_BOTTOM_LEFT"};
+    const MapController& map = *MapController::Instance();
+    const Vantle::Vector3 towardsSeat = map.SeatRotation().Inverse() * map.GetWorldPos(&gate);
+    return StringTable::Text(Corners[2 * (towardsSeat.z > 0) + (towardsSeat.x > 0)]);
+}
+
 // A player who will hardly pass reads what would help: his cards, or else another gate, or else more dice.
 std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat) {
     constexpr double GoodChance = 0.5, WorthTheWay = 0.1;
@@ -35,7 +44,7 @@ std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const st
     const Tile* best = forecast.Chance < GoodChance ? BestGate() : nullptr;
     if (best && best != &tile && GateChance(*best) >= forecast.ChanceWithCards + WorthTheWay)
         return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", withCards,
-                                 MapController::Instance()->GetTileName(best),
+                                 MapController::Instance()->GetTileName(best), CornerOf(*best),
                                  PercentText(GateChance(*best)));
     const std::string known = withCards != chance
                                   ? StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, withCards)
