@@ -6,6 +6,7 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
@@ -237,6 +238,24 @@ TEST_F(ShelfTest, ThePlaqueOfWhoeverPlaysShowsHisActionPointsAndHisBadge) {
     EXPECT_EQ(plaque.ActionPointsValueLabel->Text(),
               std::to_string(rival.Creature()->CreatureStats()->ActionPoints()));
     EXPECT_EQ(plaque.BadgeSprite->Sprite(), "badges/acorn");
+}
+
+TEST_F(ShelfTest, ThePennantOfAHiddenRivalSaysSo) {
+    const auto& order = *Vantle::Prefab("hud/notices/UpperEdge")
+                             .Instantiate(Shelf().Transform().Parent())
+                             ->ComponentBelow<TurnOrder>();
+    Seconds(.1f);
+    const auto rivals = std::ranges::find_if(order.Pennants, [](const auto& pennant) {
+        return !pennant->ShownCreature()->IsLocalNetworkPlayer();
+    });
+    const Vantle::SceneObject& mark = *(*rivals)->HiddenMark;
+    EXPECT_FALSE(mark.ActiveSelf());
+    PlayedCardData coat;
+    coat.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG10"),
+                                                           Match().GenerateSyncInstanceId());
+    (*rivals)->ShownCreature()->AddStatusEffect(*coat.Card->Effects().front().StatusEffectConfig, &coat);
+    Seconds(.1f);
+    EXPECT_TRUE(mark.ActiveSelf());
 }
 
 TEST_F(ShelfTest, OnlyAPersonsSheetLeadsToThePlatformsPage) {

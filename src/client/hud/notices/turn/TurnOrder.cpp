@@ -18,8 +18,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, SpiritWalkerMark, RotMark, TurnDrop,
-              DropConfig)
+SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, HiddenMark, SpiritWalkerMark,
+              RotMark, TurnDrop, DropConfig)
 SAVED_MEMBERS(TurnOrder, Pennants, KingPennant, Whole)
 
 namespace {
@@ -53,6 +53,7 @@ void TurnPennant::RefreshMarks() {
     // The leader is drawn by lot before anybody has earned it.
     LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player() &&
                           _creature->CreatureStats()->Prestige() > 0);
+    HiddenMark->SetActive(!_creature->IsVisibleToLocalPlayer(false));
     SpiritWalkerMark->SetActive(_creature->HasActiveStatus(SpecialStatusType::SpiritWalker));
     const King* king = BaseGame::Instance()->King();
     RotMark->SetActive(king && _creature->HasActiveStatus(SpecialStatusType::Corrupted) &&

@@ -15,6 +15,7 @@ public:
     Vantle::WeakReference<Vantle::Transform> Cloth;
     Vantle::WeakReference<Vantle::UISprite> Pennant, Portrait, Bounty;
     Vantle::WeakReference<Vantle::SceneObject> LeaderMark;
+    Vantle::WeakReference<Vantle::SceneObject> HiddenMark;        // whom the player can't see
     Vantle::WeakReference<Vantle::SceneObject> SpiritWalkerMark;  // who could banish the King
     Vantle::WeakReference<Vantle::SceneObject> RotMark;           // who has extra dice against him
     float TurnDrop = 12;
