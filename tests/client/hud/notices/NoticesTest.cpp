@@ -502,6 +502,16 @@ TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
 }
 
+TEST_F(NoticesTest, NewsThatHasBeenReadMakesRoomForNewsThatHasNot) {
+    Pass(10);
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
+    for (int i = 0; i < 5; ++i) Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Pass(3.5f);
+    for (int i = 0; i < 2; ++i) Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
+    Pass(1.3f);
+    EXPECT_EQ(std::ranges::count_if(Comms(), [](const auto* card) { return !card->IsForPlayer(); }), 2);
+}
+
 TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {
     Pass(10);
     Controller().ToggleOffTurnGameplayTimeScaleSpeedup();

@@ -99,7 +99,7 @@ bool CommsController::HasRoom() const {
     float height = 0;
     int count = 0;
     for (const CommEntryController* shown : _visibleEntries) {
-        if (!shown || !shown->IsForReturn()) continue;
+        if (!shown || !shown->IsForReturn() || shown->HasBeenRead()) continue;
         height += shown->MovementDistance.y;
         ++count;
     }
@@ -152,10 +152,10 @@ void CommsController::MakeRoom() {
                 _visibleEntries, [](const CommEntryController* shown) { return !shown->IsForPlayer(); });
         if (next == _visibleEntries.end()) {
             if (std::ssize(_visibleEntries) < MaxDisplayableEntries && height() <= MaxStackHeight) return;
-            next = std::ranges::find_if(
-                _visibleEntries, [](const CommEntryController* shown) { return !shown->IsForReturn(); });
+            next = std::ranges::min_element(_visibleEntries, {}, [](const CommEntryController* shown) {
+                return std::pair(!shown->HasBeenRead(), shown->IsForReturn());
+            });
         }
-        if (next == _visibleEntries.end()) next = _visibleEntries.begin();
         (*next)->RunHideTweens();
         _visibleEntries.erase(next);
     }
