@@ -21,6 +21,7 @@
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 #include "engine/quests/Rumour.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/core/Clock.h"
@@ -29,6 +30,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using VantleCommon::InputController;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer, WaitingMessage,
               CardsContainer, TitleLabel, DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection,
@@ -41,6 +43,13 @@ constexpr float GreetingSeconds = 4.5f;  // enough for the longest of them
 // The palace's one rumour leaves no choice to confirm.
 bool IsPalaceTier() {
     return BaseGame::Instance()->LocalPlayerQuestData()->CurrentTier == QuestManager::Config().QuestTierCount;
+}
+
+// No act of the prologue lasts for all quests.
+std::string TitleOfChoice(int tier) {
+    return BaseGame::Instance()->IsPrologue()
+               ? StringTable::Text("UI_SELECT_QUEST")
+               : StringTable::Text("UI_SELECT_NEXT_QUEST", tier, QuestManager::Config().QuestTierCount);
 }
 }
 
@@ -66,7 +75,8 @@ void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction)
     RumourTextLabel->SceneObject().Notify("OnHide");
 
     _rumours = data.CurrentRumours.value_or(PlayerQuestData::RumourList());
-    TitleLabel->SetText(_rumours.size() == 1 ? "UI_SELECT_ONLY_QUEST" : "UI_SELECT_QUEST");
+    TitleLabel->SetText(_rumours.size() == 1 ? StringTable::Text("UI_SELECT_ONLY_QUEST")
+                                             : TitleOfChoice(data.CurrentTier));
     _panelState = State::Opening;
     _areCardsShown = false;
     _isSelectionAllowed = true;
