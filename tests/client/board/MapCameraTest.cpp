@@ -361,8 +361,9 @@ TEST_F(MapCameraTest, ACardThatIsTakenUpOnItsWayOnlyInterruptsIt) {
     Player* own = Match().LocalPlayer();
     Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG28"),
                                                             Match().GenerateSyncInstanceId());
-    Post(MouseMoved{Vantle::Screen::Size() / 2});
-    const auto fliesOnAfter = [&](bool isSteered) {
+    const Vector2 middle = Vantle::Screen::Size() / 2, edge{2, middle.y};  // where the board scrolls
+    for (const Vector2 place : {middle, edge}) {
+        Post(MouseMoved{middle});
         Camera().LookAt(Vector3::Zero);
         Wait(3);
         Camera().FollowCreature(own->Creature());
@@ -370,14 +371,15 @@ TEST_F(MapCameraTest, ACardThatIsTakenUpOnItsWayOnlyInterruptsIt) {
         Input::FocusCard::Send(own, card);
         Input::DragCardStart::Send(card);
         Input::UnfocusCard::Send(own, card);
-        Wait(.1f);
-        if (isSteered) Tap(Key::D);
+        Post(MouseMoved{place});
+        Wait(1);
+        const Vector3 seen = Camera().LookAtPos();
         Input::DragCardEnd::Send(card);
+        Wait(1);
+        EXPECT_EQ(Approx(Camera().LookAtPos(), seen, .01f), place == edge) << "where the card does something";
         Wait(3);
-        return Shows(PlaceOf(own->Creature()));
-    };
-    EXPECT_TRUE(fliesOnAfter(false));
-    EXPECT_FALSE(fliesOnAfter(true));
+        EXPECT_TRUE(Shows(PlaceOf(own->Creature())));
+    }
 }
 
 TEST_F(MapCameraTest, TheOwnTurnShowsTheLastFightAndThenTheOwnHeroWhateverTheCardsDoMeanwhile) {

@@ -11,6 +11,7 @@
 #include "client/input/InputController.h"
 #include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
+#include "common/core/Time.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
@@ -170,15 +171,17 @@ void MapCameraInput::TakeForCard(CameraState state) {
     Steered().SetCameraState(state);
 }
 
-// The camera flies on to where it was sent, unless the player has steered it meanwhile. With a gamepad he has
-// aimed by it.
+// A card only borrows the camera, which goes back to where it was sent; from afar, after a look at what the
+// card does there. With a gamepad the player has aimed by it.
 void MapCameraInput::ReturnFromCard(CameraState state) {
+    constexpr float SecondsToSee = 1.6f;
     if (Steered().CameraState() != state) return;
     const std::optional<Course> course = std::exchange(_interruptedCourse, std::nullopt);
     if (!course || InputController::Instance()->IsController())
         return Steered().SetCameraState(CameraState::None);
     Steered().SetCameraState(course->State);
     Steered().SetFollowsGameplay(course->FollowsGameplay);
+    if (course->IsLeft) Steered().StayUntil(Time::ScaledTime() + SecondsToSee);
 }
 
 // Keys, edges and sticks.
@@ -233,7 +236,7 @@ void MapCameraInput::UpdateCardDraggingMovement(Vector2 pointer) {
 
 void MapCameraInput::Scroll(Vector2 way) {
     MapCameraController& camera = Steered();
-    if (way != Vector2::Zero) _interruptedCourse.reset();
+    if (way != Vector2::Zero && _interruptedCourse) _interruptedCourse->IsLeft = true;
     if (way != Vector2::Zero && camera.CameraState() != CameraState::DraggingCard) {
         camera.SetCameraState(CameraState::None);
         camera.Coast({});

@@ -74,6 +74,7 @@ private:
     struct Course {
         CameraState State;
         bool FollowsGameplay;
+        bool IsLeft = false;  // for a place that was out of the picture
     };
     std::optional<Course> _interruptedCourse;  // which a card has interrupted
     Common::MessageRegister _messageRegister, _inputMessageRegister;
