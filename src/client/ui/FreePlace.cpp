@@ -38,9 +38,14 @@ Vector2 NearestFree(Vector2 wanted, const Rect& outline, const std::vector<Rect>
         return Distance(place, wanted) + CostOfCovering * Covered(Moved(outline, place), keptClear);
     };
     Vector2 best = Clamped(wanted, room);
+    float least = cost(best);
     for (float x = room.x; x <= room.Max().x; x += Step)
-        for (float y = room.y; y <= room.Max().y; y += Step)
-            if (cost({x, y}) < cost(best)) best = {x, y};
+        for (float y = room.y; y <= room.Max().y; y += Step) {
+            const Vector2 place{x, y};
+            if (Distance(place, wanted) >= least || cost(place) >= least) continue;
+            best = place;
+            least = cost(place);
+        }
     return best;
 }
 
