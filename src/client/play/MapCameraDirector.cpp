@@ -79,9 +79,10 @@ SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoo
 
 void MapCameraDirector::OnWake() {
     using Self = MapCameraDirector;
-    MapCameraController::Goal = []() -> std::optional<Vantle::Vector3> {
+    Vantle::WeakReference<ThroneMarker> marker;
+    MapCameraController::Goal = [marker]() mutable -> std::optional<Vantle::Vector3> {
         if (!BaseGame::HasInstance()) return std::nullopt;
-        const auto* marker = Vantle::World::Find<ThroneMarker>();
+        if (!marker) marker = Vantle::World::Find<ThroneMarker>();
         const Tile* way = marker ? marker->Goal() : nullptr;
         const Tile* goal = way ? way : LocalHero::QuestTile();
         return goal ? std::optional(MapController::Instance()->GetWorldPos(goal)) : std::nullopt;
