@@ -165,12 +165,11 @@ void CommsController::MakeRoom() {
 // enough that an entry has been read; the newest stays.
 void CommsController::ClearAway(bool isCovered) {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
-    if (_visibleEntries.empty()) return;
-    const std::vector<Vantle::Rect> taken = UIHidesIcons::Places(&ChatMessageAnchor->SceneObject());
     const auto isInTheWay = [&](const CommEntryController& shown) {
+        if (&shown == _visibleEntries.back()) return false;
         const Vantle::Rect place = UIPrologueElement::PlaceOf(*shown.Panel);
-        return &shown != _visibleEntries.back() &&
-               std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
+        return std::ranges::any_of(UIHidesIcons::Places(&ChatMessageAnchor->SceneObject()),
+                                   [&](const Vantle::Rect& other) { return other.Overlaps(place); });
     };
     for (CommEntryController* shown : _visibleEntries)
         if (shown->MayGo(isCovered) || (shown->HasBeenRead() && isInTheWay(*shown))) shown->RunHideTweens();
