@@ -102,7 +102,7 @@ TEST_F(BakePicturesTest, MistakesAreNamedByFileAndLine) {
 }
 
 TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
-    WriteSvg("bar.svg", "viewBox='0 0 300 60' data-slice='7 0' data-variants='red blue'",
+    WriteSvg("bar.svg", "viewBox='0 0 200 60' data-slice='7 0' data-variants='red blue'",
              "<use href='#block'/>");
     WriteSvg("wall.svg", "viewBox='0 0 8 8' data-tiles='yes' class='night'",
              "<use href='#block' class='p0'/>");
@@ -120,8 +120,8 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
         EXPECT_EQ(pixels.At(std::max(x - 1, 0), y), pixels.At(x + width - 1, y + height - 1)) << name;
         found[name] = {page, pixels.At(x, y), layout};
     }
-    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 300 60 7 0 7 0 0 0"}},
-                                      {"bar-red", {0, Red, " 300 60 7 0 7 0 0 0"}},
+    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 200 60 7 0 7 0 0 0"}},
+                                      {"bar-red", {0, Red, " 200 60 7 0 7 0 0 0"}},
                                       {"icons/dot", {1, Red, " 4 4 0 0 0 0 0 0"}},
                                       {"label", {0, Red, " 90 20 0 0 0 0 0 3"}},
                                       {"wall", {2, Blue, " 8 8 0 0 0 0 1 0"}}}));

@@ -10,8 +10,8 @@
 namespace Bake {
 namespace {
 
-// Small enough to be decoded within a frame.
-constexpr int AtlasSide = 1024;
+// Small enough that few pictures are in memory that nobody sees. A puppet is always read as a whole.
+constexpr int AtlasSide = 512, PuppetSide = 1024;
 // Each picture of an atlas has a cell on this grid, so that three halvings of the page don't mix neighbours.
 constexpr int CellGrid = 8;
 constexpr int CellMargin = CellGrid / 2;
@@ -41,16 +41,16 @@ std::string FolderOf(const Drawing& drawing) {
 }
 
 // In rows, from the tallest to the lowest.
-std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings) {
+std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings, int side) {
     std::ranges::stable_sort(drawings, std::greater(), &Drawing::Height);
     std::vector<Page> pages;
     int x = 0, y = 0;
     for (const Drawing* drawing : drawings) {
         const int zoom = drawing->Zoom();
         const int width = CellOf(drawing->Width * zoom), height = CellOf(drawing->Height * zoom);
-        if (x + width > AtlasSide) x = 0, y = pages.back().Height;
-        if (pages.empty() || y + height > AtlasSide) {
-            pages.push_back({AtlasSide, 0, true, {}});
+        if (x + width > side) x = 0, y = pages.back().Height;
+        if (pages.empty() || y + height > side) {
+            pages.push_back({side, 0, true, {}});
             x = y = 0;
         }
         Page& page = pages.back();
@@ -68,11 +68,11 @@ std::vector<Page> LayOut(const std::vector<Drawing>& drawings, const std::vector
         if (SharesPage(drawing)) smallByFolder[FolderOf(drawing)].push_back(&drawing);
     std::vector<Page> pages;
     for (const auto& [folder, small] : smallByFolder)
-        std::ranges::move(FillAtlases(small), std::back_inserter(pages));
+        std::ranges::move(FillAtlases(small, AtlasSide), std::back_inserter(pages));
     for (const Puppet& puppet : puppets) {
         std::vector<const Drawing*> parts;
         for (const Drawing& picture : puppet.Pictures) parts.push_back(&picture);
-        std::ranges::move(FillAtlases(parts), std::back_inserter(pages));
+        std::ranges::move(FillAtlases(parts, PuppetSide), std::back_inserter(pages));
     }
     for (const Drawing& drawing : drawings)
         if (!SharesPage(drawing))
