@@ -69,8 +69,8 @@ ShaderFeatures PostProcessing::Prepare() const {
     ShaderProperties& values = Gl::Values();
     values.SetFloat("Occlusion",
                     Profile.AmbientOcclusion.IsActive() ? Profile.AmbientOcclusion.Settings.Intensity : 0);
+    if (!Profile.GlobalFog.IsActive()) return ShaderFeatures::None;
     const GlobalFogSettings& fog = Profile.GlobalFog.Settings;
-    if (!Profile.GlobalFog.IsActive() || fog.GlobalDensity <= 0) return ShaderFeatures::None;
     values.SetFloat("_StartDistance", fog.StartDistance);
     values.SetFloat("_GlobalDensity", fog.GlobalDensity / 100);
     values.SetVector("_Y", {fog.Height, 1 / std::max(fog.HeightScale, .001f), 0, 0});
