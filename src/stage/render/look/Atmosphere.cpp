@@ -40,6 +40,14 @@ void PaintDab(Image& image, uint32_t dab, bool isBroad) {
         }
 }
 
+constexpr int BrushSize = 512;
+
+Image PaintBrush() {
+    Image image(BrushSize, BrushSize, {128, 128, 128, 128});
+    for (uint32_t dab = 0; dab < 5200; ++dab) PaintDab(image, dab, dab < 500);
+    return image;
+}
+
 }  // namespace
 
 SAVED_MEMBERS(Atmosphere, Day, Night, IsStudio, AmbientSky, Floor, FloorHeight, Centre, Reach, FocusDistance,
@@ -57,9 +65,7 @@ Palette Atmosphere::CurrentPalette() const {
 
 const TexturePtr& Atmosphere::Brush() {
     static const TexturePtr brush = [] {
-        Image image(512, 512, {128, 128, 128, 128});
-        for (uint32_t dab = 0; dab < 5200; ++dab) PaintDab(image, dab, dab < 500);
-        auto texture = std::make_shared<Texture>(image);
+        auto texture = std::make_shared<Texture>(BrushSize, BrushSize, PaintBrush);
         texture->SetWrap(WrapMode::Repeat);
         return texture;
     }();
