@@ -79,8 +79,9 @@ std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
         fight.FirstBlows > 0 ? StringTable::Text("UI_STRIKE_ODDS_AFTER_SHOT", own, others, fight.HitsToKill)
         : own == others      ? StringTable::Text("UI_STRIKE_ODDS_EVEN", own, fight.HitsToKill)
                              : StringTable::Text("UI_STRIKE_ODDS", own, others, fight.HitsToKill);
-    const std::string chance = "\n" + StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKill),
-                                                        PercentText(fight.ChanceToDie));
+    const std::string chance =
+        "\n" + StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKill),
+                                 PercentText(fight.ChanceToDie), fight.Defender.CardsToBurn);
     return odds + chance +
            (isBrief ? ""
                     : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +

@@ -167,9 +167,11 @@ TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
     StatusEffectConfig pardon = EffectOf(Kind::SimpleEffect);
     pardon.SimpleEffectType = SimplePersistentEffectType::BountyImmunity;
     for (const StatusEffectConfig& effect : {bow, pardon}) hero->AddStatusEffect(effect);
+    Match.AddCard({}, hero);
     forecast = CombatForecast::Of(*hero, *king);
     EXPECT_EQ(forecast.HitsToKill, 3);
     EXPECT_FALSE(forecast.MakesTraitor);
+    EXPECT_EQ(forecast.Attacker.CardsToBurn, 1);
     EXPECT_EQ(hero->CreatureStats()->Prestige(), 4);
     EXPECT_EQ(king->CreatureStats()->Health(), 4);
     EXPECT_FALSE(hero->IsInCombat());

@@ -18,6 +18,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/effects/StatusEffectDelegates.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
@@ -36,12 +37,14 @@ int CountDice(SimDiceRollConfig& dice) {
     return dice.UnrolledCount() + int(dice.ExtraLockedDice().size()) + earned;
 }
 
-void CountInto(CombatForecast::Side& side, const SimCreature& fighter) {
+void CountInto(CombatForecast::Side& side, const SimCreature& fighter, const Creature& original) {
     SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
     side.Dice = CountDice(dice);
     side.Stat = fighter.CurrentCombatConfig()->CombatStat();
     side.FromStat = dice.StatDiceCount();
     side.FromRot = dice.RotDiceCount();
+    if (original.Hero() && !fighter.CurrentCombatConfig()->Ambushed())
+        side.CardsToBurn = std::min(int(original.Hero()->Player()->Cards().size()), side.Dice);
 }
 
 // Copies don't hear that a fight begins.
@@ -149,8 +152,8 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     ApplyBountyPower(theirs, own);
     Combat combat;
     combat.SimStart(&own, &theirs, BaseGame::Instance()->TurnManager()->CurrentPhase());
-    CountInto(forecast.Attacker, own);
-    CountInto(forecast.Defender, theirs);
+    CountInto(forecast.Attacker, own, attacker);
+    CountInto(forecast.Defender, theirs, defender);
     EstimateChances(forecast, own, theirs);
     own.LeaveCombat();
     theirs.LeaveCombat();

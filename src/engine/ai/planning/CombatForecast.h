@@ -16,6 +16,7 @@ struct CombatForecast {
         // from cards and powers.
         CreatureStatsType Stat = CreatureStatsType::Fight;
         int FromStat = 0, FromRot = 0;
+        int CardsToBurn = 0;
     };
 
     Side Attacker, Defender;
