@@ -92,7 +92,6 @@ void ToolTipController::Show() {
         Vantle::World::Destroy(panel->SceneObject());
         return Hide();
     }
-    if (Anchor) panel->Transform().SetParent(Anchor);
     panel->Transform().SetLocalPosition(authoredPosition);
 
     if (ToolTipController* current = CurrentToolTipController()) current->Hide();

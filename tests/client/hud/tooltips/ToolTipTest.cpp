@@ -93,8 +93,10 @@ TEST_F(ToolTipTest, ItOpensTowardsTheMiddleFromEveryCorner) {
 }
 
 TEST_F(ToolTipTest, ItLeavesItsAnchorFreeInEveryCorner) {
+    constexpr float Scale = 1.5f;  // a card is enlarged to be read, and its tooltips aren't
     auto& anchor = The<Vantle::UIWidget>("Sign");
-    const Vantle::Vector2 reach = (Vantle::UIRoot::VisibleSize() - anchor.Size()) / 2;
+    anchor.Transform().SetLocalScale(Vantle::Vector3::One * Scale);
+    const Vantle::Vector2 reach = (Vantle::UIRoot::VisibleSize() - anchor.Size() * Scale) / 2;
     for (const bool atSide : {false, true})
         for (const Vantle::Vector2 corner : {Vantle::Vector2(-1, -1), {-1, 1}, {1, -1}, {1, 1}}) {
             anchor.Transform().SetLocalPosition(reach.Scaled(corner).AddZ(0));
@@ -102,6 +104,8 @@ TEST_F(ToolTipTest, ItLeavesItsAnchorFreeInEveryCorner) {
             The("Sign").Show();
             const auto panel = ToolTipController::CurrentToolTip()->BackgroundSprite->WorldCorners();
             const auto sign = anchor.WorldCorners();
+            EXPECT_NEAR(panel[2].x - panel[0].x,
+                        ToolTipController::CurrentToolTip()->BackgroundSprite->Width(), .1f);
             // Clear of the sign along one axis, flush with its outer edge along the other.
             const auto isPlaced = [&](float Vantle::Vector3::*axis, bool isHigh, bool isClear) {
                 const float low = panel[0].*axis, high = panel[2].*axis;
