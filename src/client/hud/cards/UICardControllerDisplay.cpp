@@ -113,8 +113,7 @@ bool UICardController::Refuse(std::string_view reason) {
 }
 
 void UICardController::Remark(std::string_view text) {
-    constexpr float ReadingSeconds = 1.6f;
-    if (CardValidationErrorController) CardValidationErrorController->PresentRemark(text, ReadingSeconds);
+    if (CardValidationErrorController) CardValidationErrorController->PresentPassingRemark(text);
 }
 
 void UICardController::PlayBurnEffect(std::function<void()> completionHandler, float durationModifier) {

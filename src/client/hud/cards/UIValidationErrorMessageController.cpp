@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
 #include "stage/ui/UIRoot.h"
 
@@ -32,10 +33,16 @@ void UIValidationErrorMessageController::OnLateUpdate() {
     BackgroundSprite->Transform().SetRotation(Vantle::Quaternion::Identity);
 }
 
-void UIValidationErrorMessageController::PresentRemark(std::string_view text, float seconds) {
+void UIValidationErrorMessageController::PresentRemark(std::string_view text) {
     PresentValidationError(text);
     _isOverCard = true;
-    if (seconds > 0) PrepareToHideValidationError(seconds);
+}
+
+void UIValidationErrorMessageController::PresentPassingRemark(std::string_view text) {
+    constexpr float LeastSeconds = 1.6f, SecondsPerLetter = .06f;
+    PresentRemark(text);
+    const float seconds = SecondsPerLetter * float(TextLabel->Text().size());
+    PrepareToHideValidationError(ReadingTime(std::max(LeastSeconds, seconds)));
 }
 
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
@@ -46,8 +53,8 @@ void UIValidationErrorMessageController::PresentValidationError(std::string_view
 }
 
 void UIValidationErrorMessageController::Remind(std::string_view otherwise) {
-    constexpr float Swell = 1.25f, ReadingSeconds = 1.6f;
-    if (!_visible) return PresentRemark(otherwise, ReadingSeconds);
+    constexpr float Swell = 1.25f;
+    if (!_visible) return PresentPassingRemark(otherwise);
     BackgroundSprite->Transform().SetLocalScale(VisibleLabelScale * Swell);
     Fade(AppearTweenConfig, VisibleLabelScale, 1);
 }

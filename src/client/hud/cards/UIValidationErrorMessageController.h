@@ -19,8 +19,10 @@ public:
 
     // By its key, or as a finished text.
     void PresentValidationError(std::string_view text);
-    // The same over the card, for one that lies among others in the hand. Without a time it stays.
-    void PresentRemark(std::string_view text, float seconds = 0);
+    // The same over the card, for one that lies among others in the hand.
+    void PresentRemark(std::string_view text);
+    // Such a remark that goes by itself, once it could be read.
+    void PresentPassingRemark(std::string_view text);
     // Stirs, for whoever tries again what it says can't be done; another text if it says nothing.
     void Remind(std::string_view otherwise);
     // After a moment, so that it doesn't flicker between two targets that both refuse.
