@@ -54,13 +54,14 @@ void ChoiceConfirmation::Offer(Vantle::SceneObject& card, std::function<void()> 
     _button->SetInteractive(true);
 }
 
-void ChoiceConfirmation::GiveWay(Vantle::UIPanel& panel, bool isChoosing) {
+bool ChoiceConfirmation::GiveWay(Vantle::UIPanel& panel, bool isChoosing) {
     constexpr float Seconds = .35f;
     const bool isLooking = isChoosing && IsBoardHeld(_dim);
     if (isLooking != bool(_look)) _look = isLooking ? PauseManager::Instance()->LiftBlur() : Vantle::Hold();
     const bool givesWay = isLooking || (isChoosing && IsUp(Foreground::Shelf));
     panel.SetAlpha(
         Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f, Vantle::Clock::DeltaTime() / Seconds));
+    return isLooking;
 }
 
 void ChoiceConfirmation::OnUpdate() {

@@ -16,7 +16,8 @@ public:
     void Close();
     void Offer(Vantle::SceneObject& card, std::function<void()> choose);
     // Fades the panel while the player, who has yet to choose, looks something up on the shelf or the board.
-    void GiveWay(Vantle::UIPanel& panel, bool isChoosing);
+    // True for the board.
+    bool GiveWay(Vantle::UIPanel& panel, bool isChoosing);
 
 protected:
     void OnStart() override;

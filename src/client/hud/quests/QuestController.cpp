@@ -115,19 +115,25 @@ QuestIconController* QuestController::IconOf(const Quest* quest) const {
 }
 
 void QuestController::SpawnQuestVisual(const Quest* quest) {
-    if (IconOf(quest)) return;
-    const Hero* hero = quest->Player()->Hero();
+    if (!IconOf(quest))
+        _questIconList.push_back(
+            {quest, &CreateMarker(*quest->Player(), *quest->Tile(), *quest->QuestInfo())});
+}
+
+QuestIconController& QuestController::CreateMarker(const Player& player, const Tile& place,
+                                                   const QuestInfo& quest) {
+    const Hero* hero = player.Hero();
     const bool sharesClan =
         std::ranges::count(BaseGame::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
-    const bool isOwn = quest->Player()->IsLocalNetworkPlayer();
+    const bool isOwn = player.IsLocalNetworkPlayer();
     auto* icon = (isOwn ? MarkerTemplate : RivalMarkerTemplate).Create<QuestIconController>(&Transform());
-    icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(quest->Tile()));
+    icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(&place));
     icon->CreateIcon(
         InSeatCoat(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, *hero),
-        quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr, isOwn);
-    if (const TileController* tile = MapController::Instance()->GetTileController(quest->Tile()))
+        quest.TestStat, sharesClan ? hero : nullptr, isOwn);
+    if (const TileController* tile = MapController::Instance()->GetTileController(&place))
         icon->StandFor(*tile);
-    _questIconList.push_back({quest, icon});
+    return *icon;
 }
 
 void QuestController::DespawnQuest(Quest* quest) {

@@ -34,6 +34,9 @@ public:
     void SpawnQuest(Quest* quest, bool playSound, const TransactionPtr& questSpawnedTransaction);
     // Hides the marker under a creature until its exploration is over.
     void CheckForVisibleQuestAtCreaturePosition(const Creature* creature);
+    // For a quest that the player has, or could begin there. It stays until it is told to go.
+    QuestIconController& CreateMarker(const QuorvelEngine::Player& player, const QuorvelEngine::Tile& tile,
+                                      const QuorvelEngine::QuestInfo& quest);
     // Null for a quest that isn't marked.
     QuestIconController* IconOf(const Quest* quest) const;
 

@@ -3,6 +3,8 @@
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
+#include "client/hud/quests/QuestController.h"
+#include "client/hud/quests/QuestIconController.h"
 #include "client/hud/quests/QuestRumourCard.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/UIRumoursButton.h"
@@ -119,8 +121,19 @@ Vantle::Routine UIQuestRumoursPanel::ShowCards() {
 }
 
 void UIQuestRumoursPanel::OnUpdate() {
-    if (_panelState == State::Open)
-        Confirmation->GiveWay(*SceneObject().Component<Vantle::UIPanel>(), !_rumours.empty());
+    MarkPlaces(_panelState == State::Open &&
+               Confirmation->GiveWay(*SceneObject().Component<Vantle::UIPanel>(), !_rumours.empty()));
+}
+
+// A player who looks at the board weighs the ways.
+void UIQuestRumoursPanel::MarkPlaces(bool areMarked) {
+    if (areMarked != _markers.empty()) return;
+    for (const auto& marker : std::exchange(_markers, {}))
+        if (marker) marker->DestroyIcon();
+    if (!areMarked) return;
+    for (const Rumour* rumour : _rumours)
+        _markers.emplace_back(&QuestController::Instance()->CreateMarker(
+            *BaseGame::Instance()->LocalPlayer(), *rumour->Tile(), *rumour->QuestInfo()));
 }
 
 void UIQuestRumoursPanel::SetSelectionEnabled(bool isEnabled) {

@@ -15,6 +15,7 @@ namespace Veskaran::QuorvelVantle {
 
 class ChoiceConfirmation;
 class PlayerInput;
+class QuestIconController;
 class QuestRumourCard;
 class UIControllerSelection;
 class UILabel;
@@ -58,6 +59,7 @@ protected:
 
 private:
     void CreateCards();
+    void MarkPlaces(bool areMarked);
     Vantle::Routine ShowCards();
     void UpdateInput();
     void ShowRumourDescription(size_t index, bool isShown);
@@ -73,6 +75,7 @@ private:
     std::function<void()> _handleRumourSelectedAction;
     std::vector<QuorvelEngine::Rumour*> _rumours;  // card by card, until one of them is a quest
     std::vector<Vantle::WeakReference<QuestRumourCard>> _cards;
+    std::vector<Vantle::WeakReference<QuestIconController>> _markers;
     bool _areCardsShown = false, _isWaiting = false, _isSelectionAllowed = true;
     double _greetingEnds = 0;  // when the citizen's first words have been read
     Vantle::RoutineHandle _layout, _descriptionChange, _waitingMessage;
