@@ -38,6 +38,7 @@
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/Scout.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
@@ -314,6 +315,23 @@ TEST_F(CreatureViewTest, StealthDimsTheOwnHeroAndHidesOthersUntilTheyAreRevealed
     Seconds(1);
     EXPECT_FLOAT_EQ(View(Other).LastActualAlpha(), 0.4f);
     Seconds(1.5f);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 0);
+}
+
+TEST_F(CreatureViewTest, WhoeverHidesFromThePlayerAloneIsSeenOnceThatIsBroken) {
+    PlayedCardData cup;
+    cup.Card = Game::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("BRW04"), Game::Instance()->GenerateSyncInstanceId());
+    cup.SourceBaseCreature = Other;
+    Own->Hero()->AddPact(*cup.Card->Effects().front().PactEffectConfig, &cup, nullptr);
+    Seconds(1);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 0);
+    Other->Stealth()->BreakStealth();
+    Seconds(1);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 1);
+    Other->BeginMove(Plain(0), CreatureMoveType::Teleport, Counted());
+    ASSERT_TRUE(Completes(1));
+    Seconds(1);
     EXPECT_EQ(View(Other).LastActualAlpha(), 0);
 }
 

@@ -12,7 +12,10 @@ namespace Veskaran::QuorvelEngine {
 void Stealth::BreakStealth() {
     if (!IsActive() && _stealthedAgainstCreatures.empty()) return;
     _stealthBroken = true;
-    SetIsActive(false);
+    if (IsActive())
+        SetIsActive(false);
+    else
+        Manager()->OnActiveChanged(this);  // only the partner of a pact couldn't see him
 }
 
 bool Stealth::IsStealthedAgainstCreature(const QuorvelEngine::BaseCreature* creature) const {
