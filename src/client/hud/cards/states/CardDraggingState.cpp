@@ -90,21 +90,23 @@ DropContainer* ContainerOf(const Vantle::SceneObject& picked) {
     return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
 }
 
-// The place under the pointer where a card can be dropped. Anything else that lies over it is ignored.
-DropContainer* ContainerUnderSelection() {
+// What is sought under the pointer: the place where a card can be dropped, or the creature behind a pennant.
+// Anything else that lies over it is ignored.
+template <class Sought>
+Sought* FindUnderSelection(Sought* (*find)(const Vantle::SceneObject&)) {
     const InputController& input = *InputController::Instance();
     const Vantle::SceneObject* selected =
         input.IsController() ? input.SelectedSceneObject()
                              : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
     if (!selected) return nullptr;
-    if (DropContainer* container = ContainerOf(*selected)) return container;
+    if (Sought* found = find(*selected)) return found;
     for (const int layer : {selected->Layer(), LayerBehind(*selected)}) {
         const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(layer);
         if (!eye) continue;
         const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
         for (const Vantle::PickHit& hit :
              Vantle::UIEventCamera::RaycastAll(ray, eye->EventMask & eye->Camera()->CullingMask))
-            if (DropContainer* container = ContainerOf(*hit.Object)) return container;
+            if (Sought* found = find(*hit.Object)) return found;
     }
     return nullptr;
 }
@@ -341,10 +343,11 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
     if (isRefused) card.Remark(refusal);
     if (isDroppedBeside)
-        card.Remark(isInEncounter   ? "UI_CARD_ONLY_BURNS"
-                    : goesOnBoard   ? "UI_CARD_DROPPED_BESIDE"
-                    : HasFreeSlot() ? "UI_CARD_DROPPED_BESIDE_SLOT"
-                                    : "UI_CARD_DROPPED_BESIDE_FULL");
+        card.Remark(isInEncounter                         ? "UI_CARD_ONLY_BURNS"
+                    : !goesOnBoard && HasFreeSlot()       ? "UI_CARD_DROPPED_BESIDE_SLOT"
+                    : !goesOnBoard                        ? "UI_CARD_DROPPED_BESIDE_FULL"
+                    : FindUnderSelection(&CreatureBehind) ? "TOOLTIP_CREATURE_HIDDEN"
+                                                          : "UI_CARD_DROPPED_BESIDE");
 }
 
 // The pad.
@@ -470,7 +473,7 @@ void CardDraggingState::Follow() {
 }
 
 void CardDraggingState::TrackTarget() {
-    DropContainer* target = ContainerUnderSelection();
+    DropContainer* target = FindUnderSelection(&ContainerOf);
     if (DropContainer* slot = GoesIntoSlot() ? FreeSlotFor(*UIController().Card(), target) : nullptr)
         target = slot;
     if (target == Container() && !(target && target->NeedsRefresh())) return;
