@@ -265,7 +265,8 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
     const Tile* tile = target.GetTile();
     const bool isPeaceful = (target.IsKing() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker)) ||
                             ChangesPlaces(attacker, target);
-    if (isPeaceful || !player.IsOnTurn() || !tile || tile->GetCreature(&attacker) != &target ||
+    if (isPeaceful || !player.IsOnTurn() || !tile || !target.IsVisibleToLocalPlayer(false) ||
+        tile->GetCreature(&attacker) != &target ||
         PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
         return "";
     if (target.IsBane() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker))

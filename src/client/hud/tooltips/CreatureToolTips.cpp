@@ -86,10 +86,10 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     const std::string odds = player && player->Creature() ? OddsOfAttack(*player, *creature) : "";
     Fill(OddsLabel, odds.empty() ? "" : StringTable::Text("TOOLTIP_ATTACK_ODDS", odds));
     const bool isOffTheBoard = controller.SceneObject().ComponentAbove<IShowsCreature>();
-    Fill(ClickLabel, !isOffTheBoard                             ? ""
-                     : creature->IsVisibleToLocalPlayer(true)   ? WayToFind()
-                     : creature->IsConcealedToLocalPlayer(true) ? "TOOLTIP_CREATURE_HIDDEN"
-                                                                : "");
+    Fill(ClickLabel, !isOffTheBoard                              ? ""
+                     : creature->IsVisibleToLocalPlayer(false)   ? WayToFind()
+                     : creature->IsConcealedToLocalPlayer(false) ? "TOOLTIP_CREATURE_HIDDEN"
+                                                                 : "");
     Portrait->SetSprite(creature->PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), creature);
     SetupHearts();

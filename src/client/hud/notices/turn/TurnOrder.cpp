@@ -63,7 +63,7 @@ void TurnPennant::RefreshMarks() {
 }
 
 void TurnPennant::OnClick() {
-    if (_creature && Vantle::UIEvents::IsPrimary() && _creature->IsVisibleToLocalPlayer(true))
+    if (_creature && Vantle::UIEvents::IsPrimary() && _creature->IsVisibleToLocalPlayer(false))
         MapCameraController::Instance()->FollowCreature(_creature);
 }
 
