@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <bit>
 #include <utility>
 
 #include "vantle/core/Device.h"
@@ -72,10 +71,9 @@ void DrawTriangles(size_t firstIndex, size_t indexCount, size_t indexSize) {
                    reinterpret_cast<const void*>(firstIndex * indexSize));
     ++Counts().DrawCalls;
     const int before = std::exchange(Counts().Triangles, Counts().Triangles + int(indexCount / 3));
-    // After 16,000, 32,000, 64,000 … triangles: a renderer without a GPU paints them while the next are being
-    // sent.
-    const auto step = [](int triangles) { return std::bit_width(unsigned(triangles) / 16000); };
-    if (step(before) != step(Counts().Triangles)) Flush();
+    // A renderer without a GPU paints these while the next are being sent, and keeps them all until then.
+    constexpr int TrianglesToFlush = 16'000;
+    if (before / TrianglesToFlush != Counts().Triangles / TrianglesToFlush) Flush();
 }
 
 void Flush() {
