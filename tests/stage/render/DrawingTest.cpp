@@ -167,6 +167,7 @@ TEST_F(Drawing, GradingBlendsTwoLookupsAndLeavesLaterDrawingAlone) {
 }
 
 TEST_F(Drawing, ABackdropIsBlurredOnceUntilSomethingMoves) {
+    Clock::Restart();
     MeshRenderer& square = AddSquare(Color::White);
     const Vector3 outside{.52f, 0, 0};
     BlurModel& blur = View.SceneObject().AddComponent<PostProcessing>().Profile.Blur;
@@ -178,6 +179,13 @@ TEST_F(Drawing, ABackdropIsBlurredOnceUntilSomethingMoves) {
     EXPECT_EQ(Graphics::LastFrame().DrawCalls, 1);
     square.Transform().SetPosition(outside);
     EXPECT_TRUE(Resembles(Seen(outside), Color::White));
+
+    Clock::Tick();
+    square.Transform().SetPosition({});
+    EXPECT_TRUE(Resembles(Seen(outside), Color::White)) << "it moves at every third frame";
+    Clock::Tick();
+    Clock::Tick();
+    EXPECT_EQ(Seen(outside), blurred);
 }
 
 TEST_F(Drawing, EveryEffectDrawsWithSamplesAndAtALowerScale) {

@@ -6,6 +6,7 @@
 #include "stage/render/Camera.h"
 #include "stage/render/QualitySettings.h"
 #include "stage/render/ScenePass.h"
+#include "vantle/core/Clock.h"
 
 namespace Vantle {
 
@@ -106,9 +107,11 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     // A blur would spread the gaps beyond their panels.
     if (blur > 0 || HasFocus(pass.Camera()) || Profile.MotionBlur.IsActive()) covers.clear();
     _covers.Set(std::move(covers), viewport.Size(), 2 * viewport.width / float(_scene->Width()));
-    const Signature layout =
-        blur < 1 ? Signature() : pass.LayoutSignature().Add(settings, Profile.Blur.Settings);
-    const bool isBlurKept = std::exchange(_keptBlur, layout) == layout && blur == 1;
+    // Clouds that drift behind a full blur look the same at a part of the frames.
+    constexpr int FramesOfALayout = 3;
+    if (blur == 1 && Clock::FrameCount() % FramesOfALayout == 0) _layout = pass.LayoutSignature();
+    const Signature blurred = Signature(_layout).Add(settings, Profile.Blur.Settings, blur);
+    const bool isBlurKept = std::exchange(_keptBlur, blurred) == blurred && blur == 1;
     if (!isBlurKept) {
         DrawScene(pass, pass.StillSignature().Add(settings));
         BlendWithLastFrame();

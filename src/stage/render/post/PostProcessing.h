@@ -45,7 +45,7 @@ private:
     Covers _covers;
     RenderTexturePtr _scene, _still, _lastFrame, _blurred, _unfocused, _lookup;
     Gl::SampledSurface _sampled;
-    Signature _lastStill, _keptStill, _keptBlur;
+    Signature _lastStill, _keptStill, _layout, _keptBlur;
     ChromaticaSettings _inLookup;
     MaterialPtr _final;
 
