@@ -126,7 +126,8 @@ void HubLobby::ServeFriends() {
 
 bool HubLobby::ServesOthers() const {
     const size_t rooms = _roomsServed;
-    return rooms > 1 || (rooms == 1 && Lobby::Session().NumHumanPlayers() != 1);
+    return rooms > 1 || (rooms == 1 && Lobby::Session().NumHumanPlayers() != 1) ||
+           (_roomServer.joinable() && (MayFriendsWait() || AwaitsFriends()));
 }
 
 void HubLobby::JoinFriendsAt(const std::string& address) {

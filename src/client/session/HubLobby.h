@@ -70,7 +70,7 @@ public:
     // Players without a server meet at the game of one of them. The first lets others in the network reach
     // the rooms of this game until it is closed.
     void ServeFriends();
-    // Whether others would lose their room, or their match, with this game.
+    // Whether others would lose their room, their match or the way to each other with this game.
     bool ServesOthers() const;
     void JoinFriendsAt(const std::string& address);
     std::string TypedAddress;  // the last that the player has tried
