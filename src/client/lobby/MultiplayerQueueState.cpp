@@ -198,10 +198,13 @@ void MultiplayerQueueState::DoRefresh() {
                           : HubLobby::Instance().HasNewCode() ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
                                                               : "UI_MULTIPLAYER_ROOM_CODE_HINT");
     NoServerNotice->SetActive(isAlone);
-    if (isAlone)
-        NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(_shown.LobbyType == GameLobbyType::Private
-                                                                      ? "UI_MULTIPLAYER_NO_SERVER"
-                                                                      : "UI_MULTIPLAYER_NO_STRANGERS");
+    if (isAlone) {
+        const std::string& friendsGame = HubLobby::Instance().FriendsGame();
+        NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(
+            _shown.LobbyType != GameLobbyType::Private ? "UI_MULTIPLAYER_NO_STRANGERS"
+            : friendsGame.empty()                      ? "UI_MULTIPLAYER_NO_SERVER"
+                                  : StringTable::Text("UI_MULTIPLAYER_FRIEND_SILENT", friendsGame));
+    }
     ChatWindow->Transform().Parent()->SceneObject().SetActive(!isAlone);
     OfferName();
     OfferPhrases();

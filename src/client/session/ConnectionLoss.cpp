@@ -7,6 +7,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PreGameQueue.h"
+#include "net/session/states/ConnectStates.h"
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SetupStates.h"
 
@@ -53,6 +54,8 @@ std::string WhatBecomesOfSession(const std::string& message) {
 
 bool CanReturnAfter(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
+    if (dynamic_cast<const ConnectState*>(session.CurrentState()))
+        return !HubLobby::Instance().FriendsGame().empty();
     if (message != StringTable::Text("MP_ERROR_DISCONNECTED") || !session.GetPrivateRoomCode()) return false;
     const std::string situation = Situation(session);
     return situation == "PARTY" || situation == "BEFORE_MATCH" ||

@@ -20,6 +20,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "net/service/RoomClient.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/ConnectStates.h"
@@ -45,7 +46,7 @@ using VantleCommon::SaveGameCategory;
 
 SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
 SAVED_MEMBERS(Party, Room, OtherRoom, HasCompany, Match)
-SAVED_MEMBERS(KeptParty, Device, Secret, Address, Party, IsPlaying, Time)
+SAVED_MEMBERS(KeptParty, Device, Secret, Address, Serves, Party, IsPlaying, Time)
 
 namespace {
 
@@ -91,6 +92,7 @@ void HubLobby::OnWake() {
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::StartRound>(this, &HubLobby::OnStartRound);
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &HubLobby::OnMatchOver);
     _messageRegister.Add<MetaGame::Message::DestroyGame>(this, &HubLobby::OnDestroyGame);
+    StartRoutine(FollowFriendsGame());
 }
 
 // A search that is between two rooms has no room to ask, so the type that it wants counts.
@@ -102,6 +104,8 @@ GameLobbyType HubLobby::RoomLobbyType() const {
 void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
     Lobby::Session().DesiredLobbyType = lobbyType;
     _wish = Wish::None;
+    if (lobbyType == GameLobbyType::Private && std::exchange(_isToServe, false))
+        MultiplayerService::Matchmaking()->FriendsAddress = Serve();
 }
 
 void HubLobby::Disconnect() { Lobby::Session().Disconnect(); }
@@ -112,8 +116,29 @@ void HubLobby::MeetAt(const std::string& address) {
     MetaGame::Instance()->StartMultiplayer();
 }
 
-// If the port is taken, a server of this device listens there already, and serves this game as well.
-void HubLobby::ServeFriends() {
+// Leaves the room that nobody else can reach as soon as the friend's game answers again.
+Vantle::Routine HubLobby::FollowFriendsGame() {
+    const auto isApart = [this] {
+        return !_friendsGame.empty() && MultiplayerService::Matchmaking()->IsLocalOnly() &&
+               Lobby::Session().IsRoomState();
+    };
+    for (;; co_await Vantle::RealSeconds(1)) {
+        co_await Vantle::Until(isApart);
+        const auto address = VantleCommon::HostAddress::Parse(_friendsGame);
+        VantleCommon::RoomClient scout;
+        if (!address || !scout.Connect(VantleCommon::RoomLink::To(*address), {})) continue;
+        co_await Vantle::Until([&] {
+            scout.Poll();
+            return scout.CurrentPhase() != VantleCommon::RoomClient::Phase::Connecting;
+        });
+        if (scout.CurrentPhase() == VantleCommon::RoomClient::Phase::Connected && isApart())
+            MeetAt(_friendsGame);
+    }
+}
+
+// Gives the address for the others. If the port is taken, a server of this device listens there already, and
+// serves this game as well.
+std::string HubLobby::Serve() {
     auto rooms = std::make_unique<VantleCommon::RoomServer>(VantleCommon::HostAddress{"0.0.0.0"},
                                                             VantleCommon::RoomTable::Settings());
     if (rooms->IsListening())
@@ -121,8 +146,10 @@ void HubLobby::ServeFriends() {
             for (; !stop.stop_requested(); _roomsServed = rooms->Table().RoomCount()) rooms->Serve(10);
         });
     const std::string own = VantleCommon::HostAddress::HostInNetwork();
-    MeetAt(own.empty() ? VantleCommon::HostAddress().Host : own);
+    return own.empty() ? VantleCommon::HostAddress().Host : own;
 }
+
+void HubLobby::ServeFriends() { MeetAt(Serve()); }
 
 bool HubLobby::ServesOthers() const {
     const size_t rooms = _roomsServed;
@@ -241,9 +268,8 @@ void HubLobby::Keep(bool isPlaying) const {
     else if (const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking())
         SaveGame::DevicePrefs()->Serialize(
             SaveGameCategory::Account, PartyKey(),
-            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret,
-                      rooms->FriendsAddress == TypedAddress ? TypedAddress : "", _party, isPlaying,
-                      std::time(nullptr)});
+            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _friendsGame, _roomServer.joinable(),
+                      _party, isPlaying, std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
@@ -270,7 +296,8 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
     if (std::time(nullptr) - kept.Time > Day) LeaveParty();
     // In a copied data folder, the note is about another device's game, which may still be running.
     VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
-    if (rooms && MayFriendsWait()) rooms->FriendsAddress = TypedAddress = kept.Address;
+    if (rooms && MayFriendsWait()) rooms->FriendsAddress = TypedAddress = _friendsGame = kept.Address;
+    _isToServe = kept.Serves && HasParty();
     if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     if (!wasPlaying) return MatchLeftBehind::None;
     return _party.Match.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;
@@ -280,6 +307,7 @@ void HubLobby::LeaveParty() {
     Take(Wish::SearchOn);
     _party.OtherRoom.clear();
     _party.Room.clear();
+    _friendsGame.clear();
     Keep();
 }
 
@@ -411,6 +439,8 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error) {
 void HubLobby::OnJoinedRoom() {
     if (Lobby::Session().IsJoinedAsPublic || Lobby::IsIn<ReturnToFriendsState>())
         return GameplayModifierSetupMP::Instance().OnJoinedRoom();
+    if (const auto& rooms = *MultiplayerService::Matchmaking(); !rooms.IsLocalOnly())
+        _friendsGame = rooms.FriendsAddress == TypedAddress ? TypedAddress : "";
     const int humans = Lobby::Session().NumHumanPlayers();
     const std::string room = MultiplayerService::Room()->Name();
     if (!PartyRoom().empty() && humans > 1) _party.Room.clear();

@@ -50,6 +50,7 @@ struct KeptParty {
     std::string Device;
     std::string Secret;   // by which the server knows the program
     std::string Address;  // of the friend's game that served the room
+    bool Serves = false;  // whether this game served it
     QuorvelVantle::Party Party;
     bool IsPlaying = false;  // in the middle of a match with others
     int64_t Time = 0;        // when it was kept, in seconds since 1970
@@ -68,12 +69,15 @@ public:
     void Disconnect();
 
     // Players without a server meet at the game of one of them. The first lets others in the network reach
-    // the rooms of this game until it is closed.
+    // the rooms of this game until it is closed, and after a new start once the player returns to the party.
     void ServeFriends();
     // Whether others would lose their room, their match or the way to each other with this game.
     bool ServesOthers() const;
     void JoinFriendsAt(const std::string& address);
     std::string TypedAddress;  // the last that the player has tried
+    // The friend's game that has served the party, or none. While it doesn't answer, the player waits in a
+    // room of his own.
+    const std::string& FriendsGame() const { return _friendsGame; }
 
     // What the player wants next. It waits until the menus, or his room, can do it, and the latest wish
     // counts.
@@ -145,7 +149,9 @@ protected:
     void OnWake() override;
 
 private:
+    std::string Serve();
     void MeetAt(const std::string& address);
+    Vantle::Routine FollowFriendsGame();
     // Whether the player has wished for this, which is done with.
     bool Take(Wish wish);
     std::vector<std::string> StillExpected(std::vector<std::string> friends) const;
@@ -177,6 +183,8 @@ private:
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
+    std::string _friendsGame;
+    bool _isToServe = false;  // once the player returns to the party
     std::atomic<size_t> _roomsServed = 0;
     std::jthread _roomServer;
     Common::MessageRegister _messageRegister;

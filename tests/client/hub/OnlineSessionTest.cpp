@@ -560,12 +560,8 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
         peer->IsNobodyHeard = true;
         peer->SetConnectionTimedOut(true);
     }
-    std::string& address = Guest::BackEnd().FriendsAddress;
-    address = Hub().Service<HubLobby>()->TypedAddress = "127.0.0.1:9";
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
-    address.clear();
     EXPECT_EQ(startAnew().first, MatchLeftBehind::GoesOn) << "although his own line was silent";
-    EXPECT_EQ(std::exchange(address, ""), "127.0.0.1:9") << "the friend's game that served them";
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::None, nextRoom)) << "after the match";
 
@@ -575,6 +571,39 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     ASSERT_TRUE(lobby.IsInPartyRoom());
     EXPECT_TRUE(lobby.LedHere(firstRoom.substr(MultiplayerController::RoomCodePrefix.size())));
     EXPECT_EQ(startAnew().second, nextRoom) << "while he waits there";
+}
+
+TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain) {
+    const std::string address = "127.0.0.1:9";
+    bool answers = true;
+    VantleCommon::RoomLink::Interpose(
+        [&] { return answers ? Guest::BackEnd().LocalService().NewLink() : nullptr; });
+    const std::string& present = Guest::BackEnd().FriendsAddress;
+    Hub().Service<HubLobby>()->JoinFriendsAt(address);
+    Settle();
+    Admit();
+    const std::string room = Room().Name();
+    Session().Disconnect();
+
+    // The player starts his own game anew, too.
+    Guest::BackEnd().FriendsAddress.clear();
+    HubLobby& anew = Vantle::World::NewObject("Started anew").AddComponent<HubLobby>();
+    anew.TakeMatchLeftBehind();
+    EXPECT_EQ(present, address);
+    Vantle::World::Destroy(anew.SceneObject());
+
+    answers = false;
+    Session().ConnectAndCreateRoom();
+    Settle();
+    EXPECT_EQ(_menus->Shown, VantleCommon::StringTable::Text("MP_ERROR_TIMED_OUT", address));
+    _menus->OK();
+    Seconds(5);
+    ASSERT_EQ(std::pair(State(), present), std::pair(std::string("InPrivateRoomState"), std::string()));
+    answers = true;
+    Seconds(5);
+    EXPECT_EQ(std::pair(State(), present), std::pair(std::string("InPrivateRoomState"), address));
+    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), room);
+    VantleCommon::RoomLink::Interpose(nullptr);
 }
 
 TEST_F(OnlineSessionTest, ComputersDontTakeTheSeatOfAFriendWhoHasOnlyLeftTheMatch) {
