@@ -2,6 +2,7 @@
 
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
+#include "shell/app/AppHost.h"
 #include "stage/render/Camera.h"
 #include "stage/render/Light.h"
 #include "stage/render/look/Atmosphere.h"
@@ -53,6 +54,7 @@ TimeOfDayConfig* TimeOfDay::ConfigOf(CircadianPeriod period) const {
 
 void TimeOfDay::OnCircadianPeriodChanged(CircadianPeriod circadianPeriod) {
     _wantedPeriod = circadianPeriod;
+    VantleCommon::AppHost::Instance().UnloadUnusedAssets();  // such as the cards that were shown since
     if (!_isBlending) StartRoutine(Blend());
 }
 

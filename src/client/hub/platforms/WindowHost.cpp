@@ -8,6 +8,7 @@
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
 #include "stage/input/Gamepad.h"
+#include "stage/render/GpuName.h"
 #include "stage/ui/drawing/Picture.h"
 #include "stage/window/Desktop.h"
 #include "stage/window/Screen.h"
@@ -25,6 +26,7 @@ void WindowHost::StartAnalytics() { HubReports::Start(); }
 
 void WindowHost::UnloadUnusedAssets() {
     Vantle::Picture::UnloadUnused();
+    Vantle::GpuName::DeleteReleased();
     malloc_trim(0);
 }
 
