@@ -58,6 +58,8 @@ TEST(ContentCheckTest, FindsWhatAMatchCannotUse) {
         {"Clans", R"("BonusLoadoutItemAssetId": "X")", "BonusLoadoutItemAssetId: X is no loadout item"},
         {"ExploreTables", R"("ExploreOutcomeChanceMap": {"Bane": 1})", "its outcomes add up to 1, not 0"},
         {"Cards", R"("Type": "PalacePeril", "DeckCount": 1)", "there is no deck of the type PalacePeril"},
+        {"Cards", R"("IsCooperative": true)",
+         "computers help their enemies with it: a cooperative card is Beneficial, too"},
         {"Quests", R"("Actions": [{"Type": "Default", "Cost": {"Gold": 2}}])",
          "the Cost of an action is a stat below 0"},
         // The economy.

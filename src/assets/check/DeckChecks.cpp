@@ -34,6 +34,9 @@ void CheckCard(const ContentChecks& checks, const CardAsset* asset) {
         checks.Report(asset, "there may only be one of a {0}", card.Type());
     if (card.HasTargetTypeFlag(CardTargetType::Creature) && card.CreatureTarget() == CardCreatureTarget(0))
         checks.Report(asset, "it can be played on no creature");
+    if (card.IsCooperative() && !card.Beneficial() &&
+        card.AIBeneficialValidator() == AIBeneficialValidator::None)
+        checks.Report(asset, "computers help their enemies with it: a cooperative card is Beneficial, too");
     if (!IsPeril(card)) return;
     if (card.PerilSymbols().empty()) checks.Report(asset, "the peril has no symbols");
     if (card.PerilStat() != CreatureStatsType::Wits && card.PerilStat() != CreatureStatsType::Spirit)
