@@ -258,9 +258,8 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     if (!_shown.IsRoomFull) {
         const std::vector<std::string> playing = FriendsInMatch();
         if (!_shown.IsSearching && !playing.empty()) {
-            const std::string& day = HubLobby::Instance().DayOfLeaving();
             wait.Name = WaitingSign::Enumerate(playing);
-            wait.Doing = day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
+            wait.Doing = HubLobby::Instance().OutlookOfMatch();
             return wait;
         }
         const std::vector<std::string> gone = FriendsGone();

@@ -7,6 +7,7 @@
 #include "client/session/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
+#include "common/core/LocalTime.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
@@ -44,7 +45,7 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
+SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Outlook, Rules, HadComputers)
 SAVED_MEMBERS(Party, Room, OtherRoom, HasCompany, Match)
 SAVED_MEMBERS(KeptParty, Device, Secret, Address, Serves, Party, IsPlaying, Time)
 
@@ -243,9 +244,12 @@ void HubLobby::NoteMatch() {
     if (IsInPartyRoom()) return;
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
-    _party.Match.Day = game.State() == QuorvelEngine::GameState::Play
-                           ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
-                           : "";
+    _party.Match.Outlook =
+        game.State() == QuorvelEngine::GameState::Play
+            ? VantleCommon::StringTable::Text("WAIT_PARTY_SINCE",
+                                              VantleCommon::StringTable::Text(key, game.RoundIndex() + 1),
+                                              Common::Format("{0:HH:mm}", Common::LocalTimeNow()))
+            : "WAIT_PARTY";
     if (MultiplayerService::Room()) _party.Match.Playing = FriendsInRoom();
 }
 

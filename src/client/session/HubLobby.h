@@ -29,7 +29,7 @@ struct MatchOfFriends {
     int Friends = 0;                   // without those who have left the match on purpose
     std::vector<std::string> Playing;  // friends who saw its end, or were in it when the player left
     std::vector<std::string> Gone;     // friends who had left it before, or lost the line
-    std::string Day;                   // how far it was when the player left: "Day 3"; or empty
+    std::string Outlook;               // tells how soon those who are still playing may come
     std::map<int32_t, int> Rules;      // the house rules: ids of options by those of rules
     bool HadComputers = false;         // who took the empty seats
     SAVED_RECORD(MatchOfFriends)
@@ -140,7 +140,7 @@ public:
     // Friends who had left the match before the player or lost the line, and may come to the party's room.
     std::vector<std::string> FriendsGone() const { return StillExpected(_party.Match.Gone); }
     bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
-    const std::string& DayOfLeaving() const { return _party.Match.Day; }
+    const std::string& OutlookOfMatch() const { return _party.Match.Outlook; }
 
     // True once for each room that the player has opened, when it has been open for so long.
     bool TakeLongWait(float seconds);
