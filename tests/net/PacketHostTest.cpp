@@ -1,6 +1,10 @@
+#include <dlfcn.h>
 #include <enet/enet.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <sys/time.h>
+#include <unistd.h>
+#include <atomic>
 #include <cstring>
 #include <ctime>
 #include <deque>
@@ -11,6 +15,7 @@
 namespace {
 
 int64_t clockChange = 0;  // in milliseconds
+std::atomic<bool> isNameServerSilent = false;
 
 }  // namespace
 
@@ -21,6 +26,16 @@ extern "C" int gettimeofday(timeval* now, void*) noexcept {
     const int64_t microseconds = real.tv_sec * 1'000'000 + real.tv_nsec / 1000 + clockChange * 1000;
     *now = {microseconds / 1'000'000, microseconds % 1'000'000};
     return 0;
+}
+
+// Likewise, but here it can be slow.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    for (int wait = 0; isNameServerSilent; ++wait) {
+        usleep(1000);
+        if (wait == 2000) isNameServerSilent = false;
+    }
+    static const auto real = decltype(&getaddrinfo)(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return real(name, service, hints, found);
 }
 
 namespace Veskaran::VantleCommon {
@@ -149,6 +164,26 @@ TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
         server->Poll();
     }
     EXPECT_TRUE(HasConnected(*PacketHost::Connect(address, 1000), *server));
+}
+
+TEST(PacketHostTest, NobodyWaitsForTheNameServer) {
+    const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
+    ASSERT_TRUE(server);
+    for (const char* name : {"localhost", "nobody.invalid"}) {
+        isNameServerSilent = true;
+        const auto guest = PacketHost::Connect({name, server->Port()}, 1000);
+        ASSERT_TRUE(guest);
+        EXPECT_FALSE(guest->Poll());
+        EXPECT_TRUE(isNameServerSilent.exchange(false));
+        std::optional<PacketHost::Event> event;
+        for (int round = 0; round < 5000 && !event; ++round) {
+            server->Poll();
+            guest->Wait(1);
+            event = guest->Poll();
+        }
+        ASSERT_TRUE(event) << name;
+        EXPECT_EQ(event->Type, name == std::string("localhost") ? Kind::Connected : Kind::TimedOut);
+    }
 }
 
 // Otherwise the server could be made to flood an address that has never asked for anything.

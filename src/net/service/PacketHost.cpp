@@ -5,7 +5,9 @@
 #include <sys/time.h>
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <ctime>
+#include <thread>
 #include "common/text/ParseNumber.h"
 #include "net/service/PacketGuard.h"
 
@@ -96,6 +98,18 @@ std::string DigitsOf(const ENetAddress& address) {
     return text;
 }
 
+// Finds the digits for a name. The system may take many seconds and can't be interrupted, so nobody waits for
+// the thread.
+std::future<std::optional<HostAddress>> LookUp(const HostAddress& address) {
+    std::packaged_task<std::optional<HostAddress>()> task([address] {
+        const std::optional<ENetAddress> found = Resolve(address);
+        return found ? std::optional(HostAddress{DigitsOf(*found), address.Port}) : std::nullopt;
+    });
+    auto result = task.get_future();
+    std::thread(std::move(task)).detach();
+    return result;
+}
+
 // The address from which the system would send there. A connected socket knows it without sending anything.
 std::string OwnAddressTowards(const ENetAddress& other) {
     const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
@@ -151,7 +165,10 @@ std::unique_ptr<PacketHost> PacketHost::Connect(const HostAddress& address, size
     ENetHost* host = IsLibraryReady() ? enet_host_create(nullptr, 1, 1, 0, 0) : nullptr;
     if (!host) return nullptr;
     auto packetHost = std::make_unique<PacketHost>(host, maxPacketBytes);
-    return packetHost->Call(address) ? std::move(packetHost) : nullptr;
+    if (ENetAddress digits; enet_address_set_host_ip(&digits, address.Host.c_str()) == 0)
+        return packetHost->Call(address) ? std::move(packetHost) : nullptr;
+    packetHost->_lookup = LookUp(address);
+    return packetHost;
 }
 
 std::optional<PacketHost::ConnectionId> PacketHost::Call(const HostAddress& address) {
@@ -296,6 +313,11 @@ PacketHost::Event PacketHost::GiveUp(ConnectionId connection) {
 }
 
 std::optional<PacketHost::Event> PacketHost::Poll() {
+    if (_lookup.valid()) {
+        if (_lookup.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return std::nullopt;
+        const std::optional<HostAddress> found = _lookup.get();
+        if (!found || !Call(*found)) return Event{Event::Kind::TimedOut, 0, {}};
+    }
     PassOverClockChanges();
     if (const std::optional<Event> end = EndForgotten()) return end;
     HandWaiting();

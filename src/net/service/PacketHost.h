@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <future>
 #include <map>
 #include <memory>
 #include <optional>
@@ -47,7 +48,8 @@ public:
                                               size_t maxPacketBytes);
     // All others that this address asks for fail.
     void LimitConnectionsOfAddress(size_t most);
-    // The one connection is number 0.
+    // The one connection is number 0. A name is looked up meanwhile; if nobody has it, the connection times
+    // out.
     static std::unique_ptr<PacketHost> Connect(const HostAddress& address, size_t maxPacketBytes);
 
     explicit PacketHost(_ENetHost* host, size_t maxPacketBytes);
@@ -101,6 +103,7 @@ private:
     };
 
     _ENetHost* _host;
+    std::future<std::optional<HostAddress>> _lookup;  // of whom to call
     size_t _unheardBytes = 0;
     std::vector<Unheard> _unheard;  // by connection
     std::map<ConnectionId, std::deque<std::shared_ptr<const std::string>>> _waiting;
