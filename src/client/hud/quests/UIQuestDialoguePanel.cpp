@@ -16,7 +16,6 @@
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/StatLabel.h"
-#include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
@@ -167,12 +166,9 @@ void UIQuestDialoguePanel::CreateCards() {
             if (action->Type != type) continue;
             auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
             card->Populate(*action, *_currentQuest);
-            // On the other page, what is explained doesn't cover what is chosen.
-            if (card->BonusLabel) {
-                const Vantle::SceneObject& promise = card->BonusLabel->SceneObject();
-                promise.Component<CardPopupURLController>()->Anchor = CardHoverAnchor;
-                promise.Component<GeneralCardToolTipURLController>()->Anchor = CardHoverAnchor;
-            }
+            // On the other page, the card doesn't cover what is chosen.
+            if (card->BonusLabel)
+                card->BonusLabel->SceneObject().Component<CardPopupURLController>()->Anchor = CardHoverAnchor;
             UIPrologueElement::Name(card->SceneObject(), "QUEST_ACTION_" + Common::ToUpper(NameOf(type)));
             card->Clicked = [this, card] {
                 Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });

@@ -21,11 +21,13 @@
 #include "client/hud/shelf/UINextTurnButton.h"
 #include "client/hud/states/EncounterQuestGameState.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/play/PlayGameState.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTip.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -299,6 +301,15 @@ TEST_F(QuestScreensTest, TheHintOfMoreFollowsTheCard) {
         card->Hovered(true);
         EXPECT_EQ(Book().MoreInfoControllerIcon->ActiveSelf(), card->Action()->Type == QuestActionType::Test);
     }
+}
+
+TEST_F(QuestScreensTest, WhatAnActionPromisesIsExplainedBesideIt) {
+    Encounter(3);
+    Seconds(3);
+    const QuestActionCard& card = *Book().AllActionCards().front();
+    card.BonusLabel->SceneObject().Component<GeneralCardToolTipURLController>()->Show();
+    const auto explained = ToolTipController::CurrentToolTip()->BackgroundSprite->WorldCorners();
+    EXPECT_LT(explained[2].x, card.SceneObject().Component<Vantle::UIWidget>()->WorldCorners()[0].x);
 }
 
 TEST_F(QuestScreensTest, AnAbortedEncounterClosesTheBookAndKeepsTheQuest) {
