@@ -28,12 +28,11 @@ SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, Po
 SAVED_MEMBERS_OF(GenericToolTip, ToolTip, HeadingLabel, BodyLabel)
 SAVED_MEMBERS(PositioningData2D, Offset, IconWidth, IconHeight)
 
-bool ToolTip::SetCamera(int) {
+bool ToolTip::SetCamera() {
     for (const int layer : {int(Layer::OverlayUI), int(Layer::GameUI)}) {
         _uiCamera = Vantle::Camera::ForLayer(layer);
         if (!_uiCamera) continue;
         Transform().SetParent(&_uiCamera->Transform());
-        Transform().SetLocalPosition({});
         SceneObject().SetLayerRecursively(layer);
         return true;
     }
@@ -127,18 +126,16 @@ Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePi
         _opensDown = viewportPoint.y > TurningPoint.y;
         KeepPivot();
     }
-    const Vantle::Transform& screen = _uiCamera->Transform();
     const Vantle::Vector3 local =
-        screen.InverseTransformPoint(_uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0)));
+        _uiCamera->Transform().InverseTransformPoint(_uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0)));
     // However long it is, all of it stays on the screen.
     const Vantle::Vector2 half = Vantle::UIRoot::VisibleSize() / 2, size = BackgroundSprite->Size(),
                           foot = Anchor->LocalPosition().XY();
     const auto within = [](float place, float low, float high) {
         return std::nearbyint(std::max(std::min(place, high), low));
     };
-    const Vantle::Vector3 place{within(local.x, -half.x - foot.x, half.x - size.x - foot.x),
-                                within(local.y, -half.y - foot.y, half.y - size.y - foot.y), 0};
-    return Transform().Parent()->InverseTransformPoint(screen.TransformPoint(place));
+    return {within(local.x, -half.x - foot.x, half.x - size.x - foot.x),
+            within(local.y, -half.y - foot.y, half.y - size.y - foot.y), 0};
 }
 
 void ToolTip::OpenClearOf(std::span<const Vantle::Rect> places) {

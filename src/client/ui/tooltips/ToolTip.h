@@ -25,7 +25,7 @@ public:
     float CursorWidth = 20;                  // kept free to the right of the pointer
 
     // Hangs it below the foremost camera of the interface; false without one.
-    bool SetCamera(int layer);
+    bool SetCamera();
     // One that declines stays transparent.
     virtual bool Show(ToolTipController& controller);
     virtual void Hide() {}

@@ -87,12 +87,10 @@ void ToolTipController::Show() {
     if (IsCurrent() || !Template) return;
     auto* panel = Template.Create<QuorvelVantle::ToolTip>();
     if (!panel) return;
-    const Vantle::Vector3 authoredPosition = panel->Transform().LocalPosition();
-    if (!panel->SetCamera(SceneObject().Layer())) {
+    if (!panel->SetCamera()) {
         Vantle::World::Destroy(panel->SceneObject());
         return Hide();
     }
-    panel->Transform().SetLocalPosition(authoredPosition);
 
     if (ToolTipController* current = CurrentToolTipController()) current->Hide();
     ForceHide();  // of a panel whose owner is gone
