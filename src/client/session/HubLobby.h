@@ -24,14 +24,14 @@ enum class MatchLeftBehind {
 
 // The last match that friends have played together, from which they find each other again.
 struct MatchOfFriends {
-    std::string Room;                  // in which it began; empty while they haven't played
-    std::string Host;                  // who led that room
-    int Friends = 0;                   // without those who have left the match on purpose
-    std::vector<std::string> Playing;  // friends who saw its end, or were in it when the player left
-    std::vector<std::string> Gone;     // friends who had left it before, or lost the line
-    std::string Outlook;               // tells how soon those who are still playing may come
-    std::map<int32_t, int> Rules;      // the house rules: ids of options by those of rules
-    bool HadComputers = false;         // who took the empty seats
+    std::string Room;                    // in which it began; empty while they haven't played
+    std::string Host;                    // who led that room
+    int Friends = 0;                     // without those who have left the match on purpose
+    std::vector<std::string> Playing;    // friends who saw its end, or were in it when the player left
+    std::vector<std::string> Gone;       // friends who had left it before, or lost the line
+    std::string Outlook = "WAIT_PARTY";  // tells how soon those who are still playing may come
+    std::map<int32_t, int> Rules;        // the house rules: ids of options by those of rules
+    bool HadComputers = false;           // who took the empty seats
     SAVED_RECORD(MatchOfFriends)
 };
 
