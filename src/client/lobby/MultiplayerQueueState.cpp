@@ -40,12 +40,6 @@ const GameplayModifierSetupMP& RoomRules() {
     return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
 }
 
-// Friends who are still in the last match, after which they come here.
-std::vector<std::string> FriendsInMatch() { return HubLobby::Instance().FriendsInMatch(); }
-
-// Friends who left the last match early.
-std::vector<std::string> FriendsGone() { return HubLobby::Instance().FriendsGone(); }
-
 bool IsWithoutServer() {
     const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
     return rooms && rooms->IsLocalOnly();
@@ -187,7 +181,7 @@ void MultiplayerQueueState::DoRefresh() {
     Waiting->Show(WhatIsAwaited());
 
     const std::optional<std::string> code = Session().GetPrivateRoomCode();
-    const bool isAlone = IsWithoutServer();
+    const bool isAlone = _shown.IsWithoutServer;
     const bool showsCode = code && _shown.ShowsRoomCode && !isAlone;
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
@@ -256,20 +250,21 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                 .Name = WaitingSign::Enumerate(silent),
                 .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
-        const std::vector<std::string> playing = FriendsInMatch();
+        const HubLobby& lobby = HubLobby::Instance();
+        const std::vector<std::string> playing = lobby.FriendsInMatch();
         if (!_shown.IsSearching && !playing.empty()) {
             wait.Name = WaitingSign::Enumerate(playing);
-            wait.Doing = HubLobby::Instance().OutlookOfMatch();
+            wait.Doing = lobby.OutlookOfMatch();
             return wait;
         }
-        const std::vector<std::string> gone = FriendsGone();
+        const std::vector<std::string> gone = lobby.FriendsGone();
         if (_shown.LobbyType == GameLobbyType::Private && !gone.empty()) {
             wait.Name = WaitingSign::Enumerate(gone);
             wait.Doing = "WAIT_PARTY_GONE";
             return wait;
         }
         if (_shown.LobbyType == GameLobbyType::Private)
-            wait.Doing = IsWithoutServer()      ? "WAIT_SERVER"
+            wait.Doing = _shown.IsWithoutServer ? "WAIT_SERVER"
                          : _shown.AreSeatsTaken ? "WAIT_ARRIVING"
                          : !_shown.IsMaster     ? "WAIT_SEATS_GUEST"
                          : _shown.Humans > 1    ? "WAIT_SEATS"
@@ -378,8 +373,9 @@ void MultiplayerQueueState::SuggestAIPlayers() {
         if (!isDue) PromptPanel::Instance()->Hide();
         return;
     }
-    if (ModalInput::IsBlocking() || !FriendsInMatch().empty() ||
-        !HubLobby::Instance().TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
+    HubLobby& lobby = HubLobby::Instance();
+    if (ModalInput::IsBlocking() || !lobby.FriendsInMatch().empty() ||
+        !lobby.TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
         return;
     const auto question = std::make_shared<char>();
     _seatsQuestion = question;
