@@ -272,8 +272,9 @@ void HubLobby::Keep(bool isPlaying) const {
     else if (const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking())
         SaveGame::DevicePrefs()->Serialize(
             SaveGameCategory::Account, PartyKey(),
-            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _friendsGame, _roomServer.joinable(),
-                      _party, isPlaying, std::time(nullptr)});
+            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _friendsGame,
+                      !rooms->FriendsAddress.empty() && _friendsGame.empty(), _party, isPlaying,
+                      std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
