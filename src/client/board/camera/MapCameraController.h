@@ -83,7 +83,7 @@ public:
     void LookAt(QuorvelEngine::Pos pos);
     // Null changes nothing.
     void FollowCreature(QuorvelEngine::Creature* creature);
-    // Keeps what is in the picture until then, in Time::ScaledTime, or until it is sent elsewhere.
+    // Keeps what is in the picture until then, in Time::ScaledTime, or until the camera is sent elsewhere.
     void StayUntil(double time) { _leavesAt = time; }
     bool IsFollowingCreature(const QuorvelEngine::Creature* creature) const;
     QuorvelEngine::Creature* TargetCreature() const { return _targetCreature; }
