@@ -59,7 +59,7 @@ void CreatureController::InitVisibility() {
         {SpecialStatusType::SpiritWalker, create(SpiritStoneEffectPrefab)},
         {SpecialStatusType::Poisoned, create(PoisonedEffectPrefab)},
     }};
-    ProcessStealthVisibility(0, 0, _creature->IsVisibleToLocalPlayer(false),
+    ProcessStealthVisibility(0, 0, _creature->IsVisibleToLocalPlayer(),
                              _creature->HasActiveStatus(SpecialStatusType::Stealth));
     RefreshStatusParticles();
     ApplyAlpha();
@@ -147,7 +147,7 @@ bool CreatureController::IsStealthedIn(PhaseType phase) const {
 
 void CreatureController::ProcessStealthVisibility() {
     ProcessStealthVisibility(0, _creatureAsset->StealthConfig.TweenDuration,
-                             _creature->IsVisibleToLocalPlayer(false),
+                             _creature->IsVisibleToLocalPlayer(),
                              _creature->HasActiveStatus(SpecialStatusType::Stealth));
 }
 

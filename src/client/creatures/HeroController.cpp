@@ -114,12 +114,12 @@ Vantle::SceneObject* HeroController::PlaySpiritStoneVictorySequence() {
 // The stranger.
 
 void HeroController::PlayStrangerEffect() {
-    if (Creature()->IsVisibleToLocalPlayer(false))
+    if (Creature()->IsVisibleToLocalPlayer())
         ParticleSystemController::PlayOnce(StrangerEffectPrefab, &Transform());
 }
 
 void HeroController::OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction) {
-    if (hero != Hero() || Creature()->IsVisibleToLocalPlayer(false)) return;
+    if (hero != Hero() || Creature()->IsVisibleToLocalPlayer()) return;
     _isRevealedForSwap = true;
     RevealAsStealthed(transaction);
 }

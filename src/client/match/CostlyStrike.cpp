@@ -198,7 +198,7 @@ std::optional<CostlyStrike> CardInVain(const Card& card, const Creature* target)
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     Creature& attacker = *player.Creature();
     Creature* target = tile.GetCreature(&attacker);
-    if (!target || !target->IsVisibleToLocalPlayer(false)) return StepWithPrice(attacker, tile, nullptr);
+    if (!target || !target->IsVisibleToLocalPlayer()) return StepWithPrice(attacker, tile, nullptr);
     const std::string kind(KindOf(attacker, *target));
     if (kind.empty()) {
         std::optional<CostlyStrike> step = FallsToShot(attacker, *target)
@@ -265,7 +265,7 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
     const Tile* tile = target.GetTile();
     const bool isPeaceful = (target.IsKing() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker)) ||
                             ChangesPlaces(attacker, target);
-    if (isPeaceful || !player.IsOnTurn() || !tile || !target.IsVisibleToLocalPlayer(false) ||
+    if (isPeaceful || !player.IsOnTurn() || !tile || !target.IsVisibleToLocalPlayer() ||
         tile->GetCreature(&attacker) != &target ||
         PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
         return "";

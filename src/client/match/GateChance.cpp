@@ -27,7 +27,7 @@ namespace {
 
 bool IsFightFatal(const Creature& hero, const Tile& tile) {
     const Creature* foe = tile.GetCreature(&hero);
-    if (!foe || !foe->IsVisibleToLocalPlayer(false) || ChangesPlaces(hero, *foe)) return false;
+    if (!foe || !foe->IsVisibleToLocalPlayer() || ChangesPlaces(hero, *foe)) return false;
     const bool isBanished = foe->IsKing() && hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
     return !isBanished && !EstimatedBattleInformation::Estimate(hero, *foe).EstimateSurviveBattle();
 }
@@ -68,7 +68,7 @@ Tile* BestGate() {
     double easiest = 0;
     for (Tile* gate : BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
         const Creature* creature = gate->GetCreature(&LocalHero::Creature());
-        if (creature && creature->IsVisibleToLocalPlayer(false)) continue;
+        if (creature && creature->IsVisibleToLocalPlayer()) continue;
         gates.emplace_back(gate, GateChance(*gate));
         easiest = std::max(easiest, gates.back().second);
     }

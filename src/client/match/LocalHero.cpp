@@ -33,7 +33,7 @@ bool IsOpen(const Tile& tile, const Tile& goal) {
 
 bool IsPassable(const Tile& tile, const Tile& goal) {
     const Creature* creature = tile.GetCreature();
-    return IsOpen(tile, goal) && (&tile == &goal || !creature || !creature->IsVisibleToLocalPlayer(false));
+    return IsOpen(tile, goal) && (&tile == &goal || !creature || !creature->IsVisibleToLocalPlayer());
 }
 
 // From the first step on, around swamps and dungeons unless that takes him far out of his way; empty when he

@@ -64,7 +64,7 @@ void FollowKing() {
 
 void SwitchToIfSeen(Creature* creature) {
     if (Directed().CameraState() == CameraState::FollowingCreature && creature &&
-        creature->IsVisibleToLocalPlayer(false))
+        creature->IsVisibleToLocalPlayer())
         Directed().FollowCreature(creature);
 }
 
@@ -213,7 +213,7 @@ void MapCameraDirector::OnRemoveCreature(CreatureController* view) {
 }
 
 void MapCameraDirector::OnStartExplore(Hero* hero) {
-    if (!Directed().IsFollowingCreature(hero->Creature()) || !hero->Creature()->IsVisibleToLocalPlayer(false))
+    if (!Directed().IsFollowingCreature(hero->Creature()) || !hero->Creature()->IsVisibleToLocalPlayer())
         return;
     _exploreZoomActive = true;
     Directed().ZoomIn(ExploreZoomInDuration, 0);

@@ -98,7 +98,7 @@ Card* CardPlayPlanner::RunForCreatures() {
     int heroCount = 0;
     for (const QuorvelEngine::Creature* other : BaseGame::Instance()->Creatures()) {
         const bool isInCastle = other->Hero() && other->Hero()->InCastle();
-        if (other == &Creature() || isInCastle || !other->IsCurrentlyVisibleTo(&Creature(), false)) continue;
+        if (other == &Creature() || isInCastle || !other->IsCurrentlyVisibleTo(&Creature())) continue;
         const float distance = DistanceBetween(*other, Creature());
         targets.push_back({other->MapPos(), -_player.GetRelationScore(*other) / std::sqrt(distance)});
         heroCount += other->IsHero();
@@ -122,7 +122,7 @@ Card* CardPlayPlanner::RunForIntercepts() {
     Common::OrderedMap<Pos, float> weights;
     for (Player* player : BaseGame::Instance()->Players()) {
         OldAIPlayer* walker = ToOldAIPlayer(player);
-        if (!walker || !walker->Creature()->IsCurrentlyVisibleTo(&Creature(), false)) continue;
+        if (!walker || !walker->Creature()->IsCurrentlyVisibleTo(&Creature())) continue;
         const float interest = walker == &_player ? -1
                                                   : -_player.GetRelationScore(*walker->Creature()) /
                                                         DistanceBetween(*walker->Creature(), Creature());

@@ -153,7 +153,7 @@ void MovementPlanner::ScoreCreatures() {
     for (QuorvelEngine::Creature* other : BaseGame::Instance()->Creatures()) {
         const int index = FindNode(other->MapPos());
         if (index == NoNode || other->IsKing() || other == &Creature() ||
-            !other->IsCurrentlyVisibleTo(&Creature(), false))
+            !other->IsCurrentlyVisibleTo(&Creature()))
             continue;
         MovementPlanningNode& node = _nodes[size_t(index)];
         if (Creature().IsHostileTo(other))

@@ -154,7 +154,7 @@ void OldAIPlayer::DefendKing() {
     int lowestScore = std::numeric_limits<int>::max();
     for (const Player* player : BaseGame::Instance()->Players()) {
         const QuorvelEngine::Creature* other = player->Creature();
-        if (player == this || !other->IsCurrentlyVisibleTo(Creature(), false)) continue;
+        if (player == this || !other->IsCurrentlyVisibleTo(Creature())) continue;
         const int score = Pos::HexDistance(other->MapPos(), Creature()->MapPos()) +
                           int(DistanceToPalace(other->MapPos()) * PalaceDistanceWeight);
         if (score >= lowestScore) continue;
@@ -231,7 +231,7 @@ void OldAIPlayer::TakeRevenge() {
     for (const PlayerRelation& relation : _relations) {
         if (relation.Hostility - relation.Friendliness <= MaxHostilityToBear) continue;
         const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId);
-        if (player && player->Creature()->IsCurrentlyVisibleTo(Creature(), false))
+        if (player && player->Creature()->IsCurrentlyVisibleTo(Creature()))
             SetMetaGoal(MetaGoal::Revenge, player->Creature()->MapPos());
     }
 }

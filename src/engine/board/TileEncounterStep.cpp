@@ -189,7 +189,7 @@ void TileEncounterStep::PostSpawnAction() {
     if (displaced && !(_tile && TileManager::IsAdjacent(_tile, displaced->GetTile()))) displaced = nullptr;
 
     if (const Hero* spiritWalker = FindSpiritWalkerToFlee(displaced)) return FleeFrom(spiritWalker);
-    if (!displaced || !displaced->IsCurrentlyVisibleTo(_creature, false) || !_creature->CanAttack(displaced))
+    if (!displaced || !displaced->IsCurrentlyVisibleTo(_creature) || !_creature->CanAttack(displaced))
         return Continue();
     NetworkGameEvents::StartTileEncounterAttackDuringSpawn::SyncExact(
         game->GenerateSyncInstanceId(), _creature->InstanceId(), displaced->MapPos(),
@@ -272,7 +272,7 @@ void TileEncounterStep::Banish() {
     Creature* target = CreatureOnTile();
     const bool isBanishing =
         _hero && target && _creature->HasActiveStatus(SpecialStatusType::SpiritWalker) &&
-        (target->IsKing() || (target->IsBane() && target->IsCurrentlyVisibleTo(_creature, false)));
+        (target->IsKing() || (target->IsBane() && target->IsCurrentlyVisibleTo(_creature)));
     if (!isBanishing) return Continue();
     if (target->IsKing())
         FinishWith({TileEncounterState::MoveOntoTile, TileEncounterState::Complete});
@@ -474,8 +474,8 @@ void TileEncounterStep::FickleCardsSwap() {
     Card* fickleCard = FickleCardOf(_creature);
     std::vector<Hero*> receivers;
     for (Hero* hero : LivingHeroesBeside(_encounter->EndPos())) {
-        if (hero->Creature()->IsCurrentlyVisibleTo(_creature, false)) receivers.push_back(hero);
-        if (fickleCard || !_creature->IsCurrentlyVisibleTo(hero->Creature(), false)) continue;
+        if (hero->Creature()->IsCurrentlyVisibleTo(_creature)) receivers.push_back(hero);
+        if (fickleCard || !_creature->IsCurrentlyVisibleTo(hero->Creature())) continue;
         fickleCard = FickleCardOf(hero->Creature());
         if (fickleCard) owner = _creature->Counterpart(hero->Creature())->BaseHero();
     }

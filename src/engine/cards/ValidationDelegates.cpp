@@ -118,7 +118,7 @@ bool IsNotEmpty(Pos target) { return !IsEmpty(target); }
 bool IsVisiblyEmpty(Pos target, Context context) {
     if (IsBlocked(target)) return false;
     const Creature* occupant = OccupantOf(target);
-    return !occupant || (context.Creature && !occupant->IsCurrentlyVisibleTo(context.Creature, false));
+    return !occupant || (context.Creature && !occupant->IsCurrentlyVisibleTo(context.Creature));
 }
 bool IsTileInCombat(Pos target, const Combat* combat) {
     const Creature* occupant = OccupantOf(target);
@@ -131,8 +131,7 @@ bool IsNotOccupiedByInvalidBattler(Pos target, Context context) {
 }
 bool HeroIsNotStealthed(Pos target, Context context) {
     const Creature* occupant = OccupantOf(target);
-    return !occupant || !context.Creature->BaseHero() ||
-           occupant->IsCurrentlyVisibleTo(context.Creature, false);
+    return !occupant || !context.Creature->BaseHero() || occupant->IsCurrentlyVisibleTo(context.Creature);
 }
 bool IsOccupiedByHero(Pos target) {
     const Creature* occupant = OccupantOf(target);

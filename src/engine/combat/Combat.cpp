@@ -35,7 +35,7 @@ bool HasRolled(const CombatConfig* fighter) {
 
 // Whether a hero meets an opponent whom it doesn't see.
 bool CanAmbush(const BaseCreature* opponent, const BaseCreature* creature) {
-    return creature->CanBeAmbushed() && !opponent->IsCurrentlyVisibleTo(creature, false);
+    return creature->CanBeAmbushed() && !opponent->IsCurrentlyVisibleTo(creature);
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ bool Combat::WasAmbushed(const BaseCreature* creature) const {
 bool Combat::IsSurpriseAttack() const {
     const CombatConfig* attacker = InCombat() ? GetFighterConfig(CombatRole::Attacker) : nullptr;
     return attacker && attacker->BaseCreature() &&
-           !attacker->BaseCreature()->IsCurrentlyVisibleTo(attacker->Opponent(), false);
+           !attacker->BaseCreature()->IsCurrentlyVisibleTo(attacker->Opponent());
 }
 
 Pos Combat::CombatPos() const {

@@ -208,7 +208,7 @@ bool Bane::IsWorthHunting(QuorvelEngine::Creature* creature) const {
     return tile && tile->Type() != TileType::StoneCircle &&
            !BaseGame::Instance()->NPCManager()->IsBlockedTile(this, tile) &&
            !ValidationDelegates::IsAdjacentToSpiritWalker(creature->MapPos()) &&
-           creature->IsCurrentlyVisibleTo(this, false);
+           creature->IsCurrentlyVisibleTo(this);
 }
 
 }  // namespace Veskaran::QuorvelEngine

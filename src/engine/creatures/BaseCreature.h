@@ -114,8 +114,10 @@ public:
 
     virtual bool IsHostileTo(Creature* creature) const;
     virtual bool CanAttack(Creature* creature) const;
-    bool IsCurrentlyConcealedTo(const BaseCreature* viewer, bool checkStealthActiveOnCurrentTile) const;
-    bool IsCurrentlyVisibleTo(const BaseCreature* viewer, bool checkStealthActiveOnCurrentTile) const;
+    // By the stealth in force. With the flag, by what the tile brings, for a figure still on its way there.
+    bool IsCurrentlyConcealedTo(const BaseCreature* viewer,
+                                bool checkStealthActiveOnCurrentTile = false) const;
+    bool IsCurrentlyVisibleTo(const BaseCreature* viewer, bool checkStealthActiveOnCurrentTile = false) const;
     bool WouldBeVisibleTo(const BaseCreature* viewer, PhaseType phase) const;
 
     // Equipment. Lists are in the order of equipping, slots hold null where they are empty.

@@ -204,7 +204,7 @@ CreatureMoveType Creature::DefaultMoveType() const {
 std::string Creature::PortraitSpriteName() const {
     if (!_skin) return {};
     // A power that only some places wake would tell where somebody hides.
-    const bool showPower = _hero && _hero->IsHeroPowerActive() && IsVisibleToLocalPlayer(false);
+    const bool showPower = _hero && _hero->IsHeroPowerActive() && IsVisibleToLocalPlayer();
     return showPower && !_skin->PortraitWithHeroPowerSpriteName.empty()
                ? _skin->PortraitWithHeroPowerSpriteName
                : _skin->PortraitSpriteName;
@@ -230,9 +230,9 @@ static const BaseCreature* LocalViewer() {
     return localPlayer ? localPlayer->Creature() : nullptr;
 }
 
-bool Creature::IsConcealedToLocalPlayer(bool checkStealthActiveOnCurrentTile) const {
+bool Creature::IsConcealedToLocalPlayer() const {
     const BaseCreature* viewer = LocalViewer();
-    return viewer && IsCurrentlyConcealedTo(viewer, checkStealthActiveOnCurrentTile);
+    return viewer && IsCurrentlyConcealedTo(viewer);
 }
 
 bool Creature::IsVisibleToLocalPlayer(bool checkStealthActiveOnCurrentTile) const {

@@ -156,8 +156,8 @@ public:
     std::string CombatAtlasName() const;
     std::string CombatWithHeroPowerAtlasName() const;
     bool CombatWithHeroPowerAtlasIsIdleOnly() const;
-    bool IsConcealedToLocalPlayer(bool checkStealthActiveOnCurrentTile) const;
-    bool IsVisibleToLocalPlayer(bool checkStealthActiveOnCurrentTile) const;
+    bool IsConcealedToLocalPlayer() const;
+    bool IsVisibleToLocalPlayer(bool checkStealthActiveOnCurrentTile = false) const;
     bool WouldBeVisibleToLocalPlayer(PhaseType phase) const;
     void RevealTemporarilyTo(Player* player);
 

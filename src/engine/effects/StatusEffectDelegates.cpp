@@ -113,7 +113,7 @@ bool BurnedSpellsGrantBonusExplode(CardType burnedCardType) { return burnedCardT
 
 void RiverBowStrike(BaseCreature* creature, BaseCreature* target,
                     const TransactionPtr& onCompleteTransaction) {
-    if (target->IsCurrentlyVisibleTo(creature, false)) creature->BowStrike(target, onCompleteTransaction);
+    if (target->IsCurrentlyVisibleTo(creature)) creature->BowStrike(target, onCompleteTransaction);
 }
 
 bool KeepItemsAndTreasures(const Card* card) {

@@ -142,7 +142,7 @@ Creature* KingsGuard::FindTargetEnemy() {
     for (QuorvelEngine::Creature* creature : BaseGame::Instance()->Creatures()) {
         if (!IsHostileTo(creature) ||
             BaseGame::Instance()->NPCManager()->IsBlockedTile(this, creature->GetTile()) ||
-            !creature->IsCurrentlyVisibleTo(this, false))
+            !creature->IsCurrentlyVisibleTo(this))
             continue;
         const int value = ValueOf(*creature);
         if (value <= highestValue) continue;

@@ -37,8 +37,7 @@ bool IsCloseToVictory(const Player& player) {
 
 bool IsInReach(const Player& other, const Player& player) {
     const Creature& hero = *player.Creature();
-    return &other != &player && !other.Hero()->InCastle() &&
-           other.Creature()->IsCurrentlyVisibleTo(&hero, false) &&
+    return &other != &player && !other.Hero()->InCastle() && other.Creature()->IsCurrentlyVisibleTo(&hero) &&
            Pos::HexDistance(other.Creature()->MapPos(), hero.MapPos()) <=
                hero.CreatureStats()->RefillActionPoints();
 }

@@ -188,12 +188,12 @@ TEST_F(CreatureTest, SymbolsHitByPhaseAndRot) {
 
 TEST_F(CreatureTest, TheConcealedAreSeenByThemselvesAndByScouts) {
     const Creature* viewer = _match.AddHero(_match.At(2, 0));
-    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(viewer, false));
+    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(viewer));
     _creature->Stealth()->SetIsActive(true);
-    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(_creature, false));
-    EXPECT_FALSE(_creature->IsCurrentlyVisibleTo(viewer, false));
+    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(_creature));
+    EXPECT_FALSE(_creature->IsCurrentlyVisibleTo(viewer));
     viewer->Hero()->Scout()->ScoutPositionAndAdjacentPositions(_match.At(1, 0));
-    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(viewer, false));
+    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(viewer));
 }
 
 TEST_F(CreatureTest, OnATileTheLowestIdIsFound) {

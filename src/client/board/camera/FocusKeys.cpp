@@ -43,7 +43,7 @@ Creature* CycleCreatures(const Creature* from, int step) {
     for (int distance = 1; start < count && distance < count - 1; ++distance) {
         Creature* candidate = order[size_t((start + distance * step + count) % count)]->Creature();
         if (!candidate || (skipsLesserNpcs && !candidate->IsHero() && !candidate->IsKing())) continue;
-        if (candidate->IsVisibleToLocalPlayer(false)) return candidate;
+        if (candidate->IsVisibleToLocalPlayer()) return candidate;
     }
     return OwnCreature();
 }
@@ -59,7 +59,7 @@ Creature* CycleTargets(const QuorvelEngine::Card& card, int step) {
     const int start = at != all.end() ? int(at - all.begin()) : step > 0 ? -1 : count;
     for (int distance = 1; distance <= count; ++distance) {
         Creature* candidate = all[size_t((start + distance * step + 2 * count) % count)];
-        if (candidate->MapPos() != aim && candidate->IsVisibleToLocalPlayer(false) &&
+        if (candidate->MapPos() != aim && candidate->IsVisibleToLocalPlayer() &&
             std::ranges::count(marked.Targets, candidate->MapPos(), &TileHighlight::Pos) > 0)
             return candidate;
     }

@@ -375,7 +375,7 @@ void MapCameraController::UpdateCamera(float deltaTime) {
 }
 
 void MapCameraController::TrackCreature() {
-    if (!_targetCreature || !_targetCreature->IsVisibleToLocalPlayer(false)) return;
+    if (!_targetCreature || !_targetCreature->IsVisibleToLocalPlayer()) return;
     const Pos pos = PlaceOfAction(*_targetCreature);
     _targetLookAtPos = MapController::Instance()->GetWorldPos(pos);
     _selectedTileMarker->Select(pos);

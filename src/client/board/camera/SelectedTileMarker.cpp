@@ -91,7 +91,7 @@ void SelectedTileMarker::PlacePin(float alpha) {
     const Pos marked = PlayerInput::Instance()->SelectedTilePos();
     const QuorvelEngine::Tile* tile = game.TileManager()->GetTile(marked);
     const QuorvelEngine::Creature* figure = tile ? tile->GetCreature() : nullptr;
-    if (figure && !figure->IsVisibleToLocalPlayer(false)) figure = nullptr;
+    if (figure && !figure->IsVisibleToLocalPlayer()) figure = nullptr;
     const bool isOwn = figure && figure == game.LocalPlayer()->Creature();
     const bool isLed = MapCameraController::Instance()->IsEngaged() && !game.LocalPlayer()->IsOnTurn();
     _pin->SetAlpha(isOwn || isLed || alpha == 0 ? 0 : 1);

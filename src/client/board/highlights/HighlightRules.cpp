@@ -58,7 +58,7 @@ private:
         if (_validator.ValidateAnyNotEqual({cost, tile.MapPos()}, _moveContext, ValidationCode::NotAdjacent))
             return TileHighlightType::None;
         const Creature* occupant = tile.GetCreature();
-        const bool isFoeSeen = occupant && occupant->IsCurrentlyVisibleTo(&_hero, false);
+        const bool isFoeSeen = occupant && occupant->IsCurrentlyVisibleTo(&_hero);
         return isFoeSeen ? TileHighlightType::Combat : TileHighlightType::Movement;
     }
 
@@ -75,7 +75,7 @@ private:
 // Nobody is played on in his own turn. Where he is hidden, the highlight doesn't tell.
 bool IsSeenTakingItsTurn(const Creature* target, const Creature& hero) {
     return target && target != &hero && target->TurnState() != TurnState::OffTurn &&
-           target->IsVisibleToLocalPlayer(false);
+           target->IsVisibleToLocalPlayer();
 }
 
 }  // namespace

@@ -168,7 +168,7 @@ void TileController::OnCreatureLoseSpiritStone(Creature* stealer, const Creature
                                                Creature* victim, Card*, TransactionPtr transaction) {
     if (change.Type() != CreatureStatsType::SpiritStones || change.Change() >= 0) return;
     if (!stealer || victim->MapPos() != _tile->MapPos() || _tile->StoneCircleHasSpiritStone()) return;
-    if (victim->IsVisibleToLocalPlayer(false)) SpawnSpiritStoneVisual(true);
+    if (victim->IsVisibleToLocalPlayer()) SpawnSpiritStoneVisual(true);
     const TransactionPtr collected = transaction ? transaction : SimpleTransaction::Create();
     RulesTile::Message::SpiritStoneCollected::Send(_tile, stealer, collected);
     if (!transaction) CompleteUnlessAccepted(collected);
@@ -177,12 +177,12 @@ void TileController::OnCreatureLoseSpiritStone(Creature* stealer, const Creature
 // Wards and banes. Under somebody in hiding the ground stays calm, or it would give him away.
 
 void TileController::ApplyPurgeEffect(Creature* creature) {
-    if (creature->GetTile() == _tile && creature->IsVisibleToLocalPlayer(false))
+    if (creature->GetTile() == _tile && creature->IsVisibleToLocalPlayer())
         ParticleSystemController::PlayOnce(SpiritWalkerPurgeRotParticleController, &Transform());
 }
 
 void TileController::SanctifiedWardsActivated(Creature* creature) {
-    if (creature->GetTile() == _tile && creature->IsVisibleToLocalPlayer(false))
+    if (creature->GetTile() == _tile && creature->IsVisibleToLocalPlayer())
         ParticleSystemController::PlayOnce(SanctifiedWardsActivatedParticleController, &Transform());
 }
 

@@ -215,7 +215,7 @@ void TileFlags::OnUpdate() {
     if (flags.empty()) return;
     const QuorvelEngine::Tile* tile = SceneObject().Component<TileController>()->Tile();
     const QuorvelEngine::Creature* there = tile ? tile->GetCreature() : nullptr;
-    const bool isOccupied = there && there->IsVisibleToLocalPlayer(false);
+    const bool isOccupied = there && there->IsVisibleToLocalPlayer();
     const float wanted = isOccupied ? OccupiedFlagScale : SettlementFlagScale;
     if (_settlementFlagScale == wanted) return;
     constexpr float ChangeInASecond = 2;

@@ -26,7 +26,7 @@ CreatureController* ViewAbove(const Vantle::Animator& animator) {
 
 bool IsConcealed(const Vantle::Animator& animator) {
     const CreatureController* view = ViewAbove(animator);
-    return view && !view->Creature()->IsVisibleToLocalPlayer(false);
+    return view && !view->Creature()->IsVisibleToLocalPlayer();
 }
 
 Vantle::Transform* FindAttachPoint(const Vantle::Animator& animator, const std::string& path,

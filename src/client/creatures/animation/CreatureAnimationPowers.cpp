@@ -99,7 +99,7 @@ void CreatureAnimationController::PlayHeroPowerAnimation(std::string_view custom
 
 void CreatureAnimationController::PlayHeroPowerFor(HeldTransaction& slot, const TransactionPtr& transaction,
                                                    std::string_view customParameter) {
-    if (customParameter.empty() && _heroAsset && Creature()->IsVisibleToLocalPlayer(false))
+    if (customParameter.empty() && _heroAsset && Creature()->IsVisibleToLocalPlayer())
         HeroPowerEffects::PlayEffect(_heroAsset->HeroPowerEffect, _view->Model(), false);
     Play(customParameter.empty() ? HeroPowerParameter : customParameter, slot, transaction);
 }
@@ -291,7 +291,7 @@ void CreatureAnimationController::OnStatusEffectActiveChanged(RulesCreature* cre
 
 void CreatureAnimationController::SetLoopedEffect(bool isOn) {
     const HeroPowerEffect& effect = _heroAsset->HeroPowerEffect;
-    const bool isVisible = Creature()->IsVisibleToLocalPlayer(false);
+    const bool isVisible = Creature()->IsVisibleToLocalPlayer();
     if (isOn) {
         if (!_heroPowerEffect) _heroPowerEffect = HeroPowerEffects::PlayEffect(effect, _view->Model(), true);
         OnVisibilityChanged(_view, isVisible);

@@ -102,7 +102,7 @@ void GameplayEffectAdapter::PreApplyEffectVisualization(PlayedCardData* card, Tr
     const Creature* source = card->SourceCreature();
     // An effect on somebody in hiding would give him away, but for a rival's peril: all knew where that lay.
     const bool isPlaceKnown = card->IsFailedPeril() && target != source;
-    if (target && !isPlaceKnown && !target->IsVisibleToLocalPlayer(false)) return;
+    if (target && !isPlaceKnown && !target->IsVisibleToLocalPlayer()) return;
     // Nobody throws a peril: it has been lying in wait.
     if (const Config* config = ConfigOf(*card))
         PlayEffect(
@@ -116,7 +116,7 @@ void GameplayEffectAdapter::ApplyEffectToMultipleTargets(PlayedCardData* card,
                                                          Creature* source) {
     const Config* config = ConfigOf(*card);
     const CreatureController* view = CreatureControllerManager::ViewOf(source);
-    if (!config || !view || !source->IsVisibleToLocalPlayer(false)) return;
+    if (!config || !view || !source->IsVisibleToLocalPlayer()) return;
     if (config->AttachType != EffectAttachType::Syphon)
         return Log::Warn("Invalid card effect attach type for PlayEffect with multiple targets: {0}",
                          config->AttachType);
@@ -128,14 +128,14 @@ void GameplayEffectAdapter::ApplyEffectToMultipleTargets(PlayedCardData* card,
 void GameplayEffectAdapter::OnQuestRewardLoadoutItemApplied(const QuestRewardInfo* reward,
                                                             Creature* creature) {
     const Config* config = Config::Records().Find(reward->RewardEffectConfig);
-    if (config && creature->IsVisibleToLocalPlayer(false))
+    if (config && creature->IsVisibleToLocalPlayer())
         PlayEffect(*config, creature->GetTile(), creature, nullptr, nullptr);
 }
 
 void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, const Creature* affected,
                                        const Creature* source, TransactionPtr transaction) {
     // An effect that flies from a concealed player of the card, or to him, would give him away, too.
-    const bool isSourceSeen = source && source->IsVisibleToLocalPlayer(false);
+    const bool isSourceSeen = source && source->IsVisibleToLocalPlayer();
     CreatureController* sourceView = isSourceSeen ? CreatureControllerManager::ViewOf(source) : nullptr;
     const PlaceableController* place = nullptr;
     switch (config.AttachType) {

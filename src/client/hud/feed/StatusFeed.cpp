@@ -44,8 +44,8 @@ void StatusFeed::OnUpdate() {
 
 void StatusFeed::ShowLine(const Owners& owners, std::string_view stringTableId,
                           const LineReplacements& replacements) {
-    const auto isConcealed = [](auto* owner) { return owner->IsConcealedToLocalPlayer(false); };
-    const auto isVisible = [](auto* owner) { return owner->IsVisibleToLocalPlayer(false); };
+    const auto isConcealed = [](auto* owner) { return owner->IsConcealedToLocalPlayer(); };
+    const auto isVisible = [](auto* owner) { return owner->IsVisibleToLocalPlayer(); };
     const bool allConcealed = owners.size() > 0 && std::ranges::all_of(owners, isConcealed);
     if (stringTableId.empty() || (allConcealed && std::ranges::none_of(owners, isVisible))) return;
 

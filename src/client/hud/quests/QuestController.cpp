@@ -147,7 +147,7 @@ void QuestController::OnGameEnd() {
 }
 
 void QuestController::CheckForVisibleQuestAtCreaturePosition(const Creature* creature) {
-    if (creature->Hero() != LocalHero() && !creature->IsVisibleToLocalPlayer(false)) return;
+    if (creature->Hero() != LocalHero() && !creature->IsVisibleToLocalPlayer()) return;
     for (const auto& [quest, icon] : _questIconList)
         if (quest->Tile() == creature->GetTile()) icon->Hide();
 }

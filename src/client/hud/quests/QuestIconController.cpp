@@ -64,7 +64,7 @@ void QuestIconController::StandFor(const TileController& tile) {
 void QuestIconController::MakeRoom() {
     if (!_tile) return;
     const QuorvelEngine::Creature* creature = _tile->Tile()->GetCreature();
-    const bool isShared = creature && creature->IsVisibleToLocalPlayer(false);
+    const bool isShared = creature && creature->IsVisibleToLocalPlayer();
     const auto aside = StepAsideFromLocalHero(*_tile->Tile());
     Vantle::Vector3 place = _tile->Tile()->HasPeril() ? _placeBesidePeril : Vantle::Vector3::Zero;
     if (isShared)

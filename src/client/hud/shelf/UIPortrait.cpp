@@ -212,7 +212,7 @@ void UIPortrait::RefreshBadge() {
 
 bool UIPortrait::IsButtonEnabled() const {
     const RootGameState* root = _creature ? GameController::Instance()->PlayGameState() : nullptr;
-    return root && root->InFocus() && _creature->IsVisibleToLocalPlayer(false);
+    return root && root->InFocus() && _creature->IsVisibleToLocalPlayer();
 }
 
 void UIPortrait::OnPress(bool isDown) {

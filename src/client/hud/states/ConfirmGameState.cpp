@@ -38,7 +38,7 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
     const bool isFatal = !foe && HealthForStep(hero, tile) >= hero.CreatureStats()->Health();
-    if (foe && !foe->IsVisibleToLocalPlayer(false)) foe = nullptr;
+    if (foe && !foe->IsVisibleToLocalPlayer()) foe = nullptr;
     const bool swaps = foe && ChangesPlaces(hero, *foe);
     const std::string meeting =
         foe ? StringTable::Text(swaps ? "UI_PALACE_ENTRY_SWAP" : "UI_PALACE_ENTRY_FOE",

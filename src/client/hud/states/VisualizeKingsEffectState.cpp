@@ -17,7 +17,7 @@ namespace {
 
 using namespace QuorvelEngine;
 
-bool IsWorthALook(const Creature* victim) { return !victim || victim->IsVisibleToLocalPlayer(false); }
+bool IsWorthALook(const Creature* victim) { return !victim || victim->IsVisibleToLocalPlayer(); }
 
 }  // namespace
 

@@ -46,7 +46,7 @@ namespace {
 Creature* CreatureAt(const Vantle::SceneObject& source) {
     if (const auto* shown = source.ComponentAbove<IShowsCreature>()) return shown->ShownCreature();
     const auto* view = source.ComponentAbove<CreatureController>();
-    return view && view->Creature()->IsVisibleToLocalPlayer(false) ? view->Creature() : nullptr;
+    return view && view->Creature()->IsVisibleToLocalPlayer() ? view->Creature() : nullptr;
 }
 
 // Before anybody has done much, the others ask why he has more than they.
@@ -86,10 +86,10 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     const std::string odds = player && player->Creature() ? OddsOfAttack(*player, *creature) : "";
     Fill(OddsLabel, odds.empty() ? "" : StringTable::Text("TOOLTIP_ATTACK_ODDS", odds));
     const bool isOffTheBoard = controller.SceneObject().ComponentAbove<IShowsCreature>();
-    Fill(ClickLabel, !isOffTheBoard                              ? ""
-                     : creature->IsVisibleToLocalPlayer(false)   ? WayToFind()
-                     : creature->IsConcealedToLocalPlayer(false) ? "TOOLTIP_CREATURE_HIDDEN"
-                                                                 : "");
+    Fill(ClickLabel, !isOffTheBoard                         ? ""
+                     : creature->IsVisibleToLocalPlayer()   ? WayToFind()
+                     : creature->IsConcealedToLocalPlayer() ? "TOOLTIP_CREATURE_HIDDEN"
+                                                            : "");
     Portrait->SetSprite(creature->PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), creature);
     SetupHearts();

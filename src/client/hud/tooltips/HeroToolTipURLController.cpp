@@ -22,7 +22,7 @@ void HeroToolTipURLController::Hide() {
 }
 
 bool HeroToolTipURLController::IsOnClickBlocked() const {
-    return _creature && QuorvelEngine::BaseGame::Instance() && !_creature->IsVisibleToLocalPlayer(false);
+    return _creature && QuorvelEngine::BaseGame::Instance() && !_creature->IsVisibleToLocalPlayer();
 }
 
 std::optional<CursorType> HeroToolTipURLController::CursorShape(const CursorDrag&) const {

@@ -83,7 +83,7 @@ std::vector<Vantle::Rect> PlacesToSee() {
     constexpr float MarkerHeight = 2;
     std::vector<Vantle::Rect> places = UIHidesIcons::Places();
     for (const CreatureController* figure : Vantle::World::FindAll<CreatureController>())
-        if (figure->Creature() && figure->Creature()->IsVisibleToLocalPlayer(false))
+        if (figure->Creature() && figure->Creature()->IsVisibleToLocalPlayer())
             places.push_back(PlaceOnScreen(*figure));
     for (const QuestIconController* marker : Vantle::World::FindAll<QuestIconController>()) {
         const Vantle::Vector3 foot = marker->Transform().Position();
@@ -129,7 +129,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
     const Creature* holder = tile.GetCreature(hero);
-    if (holder && holder->IsVisibleToLocalPlayer(false)) facts.Holder = NameInSentence(*holder);
+    if (holder && holder->IsVisibleToLocalPlayer()) facts.Holder = NameInSentence(*holder);
     facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
     facts.IsHeroCorrupted = hero && hero->HasActiveStatus(SpecialStatusType::Corrupted);
     facts.IsEasyToClimb = (tile.Type() == TileType::Mountains || tile.IsSettlementFortified()) && hero &&

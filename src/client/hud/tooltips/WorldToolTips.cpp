@@ -83,7 +83,7 @@ bool WorldToolTipController::IsSelectedByGamepad() const {
     // The marker rests on the own hero, and his corner tells the same.
     if (own == QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature()) return false;
     const auto* tile = dynamic_cast<const QuorvelEngine::Tile*>(own);
-    return !tile || !tile->GetCreature() || !tile->GetCreature()->IsVisibleToLocalPlayer(false);
+    return !tile || !tile->GetCreature() || !tile->GetCreature()->IsVisibleToLocalPlayer();
 }
 
 // Beside the own hero, the tiles that he could step to instead stay in sight.

@@ -66,7 +66,7 @@ bool MayCopyItem(const Creature& fighter, const Creature& opponent) {
 
 // Copies don't shoot, since plans leave what lies between two fights out of account.
 int CountFirstBlows(SimCreature& attacker, const Creature& defender) {
-    if (!defender.IsCurrentlyVisibleTo(&attacker, false)) return 0;
+    if (!defender.IsCurrentlyVisibleTo(&attacker)) return 0;
     return int(std::ranges::count_if(
         attacker.BaseCreatureStatusEffectManager()->StatusEffects().Snapshot(), [](StatusEffect* effect) {
             return effect->IsActiveOfType(PersistentEffectType::PreCombatOpponentEffect);

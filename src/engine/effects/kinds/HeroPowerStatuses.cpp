@@ -106,7 +106,7 @@ bool Cannoneer::ShouldActivate(const QuorvelEngine::BaseCreature* creature, Crea
                                const Tile* moveTile) const {
     const Tile* tile = CreatureTile();
     return moveType != CreatureMoveType::Teleport && tile && moveTile && moveTile->IsAdjacentTo(tile) &&
-           creature->IsCurrentlyVisibleTo(BaseCreature(), false);
+           creature->IsCurrentlyVisibleTo(BaseCreature());
 }
 
 void Cannoneer::PreActivate() {

@@ -53,7 +53,7 @@ ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     ValidationCode code = validator.Validate(tile.MapPos(), context, {Price});
     // A hidden creature isn't given away before the card is played.
     const Creature* creature = tile.GetCreature();
-    if (code == ValidationCode::OccupyingTargetCannotBePlayedOn && !creature->IsVisibleToLocalPlayer(false))
+    if (code == ValidationCode::OccupyingTargetCannotBePlayedOn && !creature->IsVisibleToLocalPlayer())
         code = validator.Validate(tile.MapPos(), context, {code, Price});
     // Going nearer won't help against a wrong target.
     const bool isWrongTarget = code == ValidationCode::CardNotInRange &&
@@ -207,7 +207,7 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     if (code == ValidationCode::NotValidCardTarget) return Refuse(item, TextForWrongTarget(card));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
-                                     creature->IsVisibleToLocalPlayer(false);
+                                     creature->IsVisibleToLocalPlayer();
     if (isSeenTakingItsTurn &&
         (code == ValidationCode::IsValid || code == ValidationCode::OccupyingTargetCannotBePlayedOn))
         return Refuse(item, "VALIDATIONCODE_ISTARGETSTURN");

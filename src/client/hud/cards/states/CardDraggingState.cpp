@@ -85,7 +85,7 @@ DropContainer* ContainerOf(const Vantle::SceneObject& picked) {
     const auto* figure = picked.ComponentAbove<CreatureController>();
     const Creature* creature = figure ? figure->Creature() : CreatureBehind(picked);
     // The pennant of a hidden hero mustn't tell where he is.
-    if (!creature || (!figure && !creature->IsVisibleToLocalPlayer(false))) return nullptr;
+    if (!creature || (!figure && !creature->IsVisibleToLocalPlayer())) return nullptr;
     const TileController* tile = MapController::Instance()->GetTileController(creature->MapPos());
     return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
 }
@@ -158,7 +158,7 @@ Reluctance ReluctanceToPlay(const Card& card, Pos pos) {
         std::ranges::count(card.Effects(), CardEffectType::Arson, &CardEffect::Type) > 0;
     if (burnsWhoeverIsThere || card.HasTargetTypeFlag(CardTargetType::Creature)) {
         const Creature* target = tile->GetCreature();
-        if (!target || !target->IsVisibleToLocalPlayer(false)) return Unlikely;
+        if (!target || !target->IsVisibleToLocalPlayer()) return Unlikely;
         const bool helps = !burnsWhoeverIsThere && Helps(card, *target);
         if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? Likely : HarmsOneself;
         return helps || target->IsKingsGuard() ? Unlikely : Likely;
@@ -531,7 +531,7 @@ void CardDraggingState::ShowDevour(bool isOffered) const {
 Creature* CardDraggingState::DetermineCreatureTarget() const {
     const auto* tile = dynamic_cast<TileDropContainer*>(Container());
     Creature* creature = tile ? tile->GetTile()->GetCreature() : nullptr;
-    return creature && creature->IsVisibleToLocalPlayer(false) ? creature : nullptr;
+    return creature && creature->IsVisibleToLocalPlayer() ? creature : nullptr;
 }
 
 bool CardDraggingState::IsActionDevour() const {

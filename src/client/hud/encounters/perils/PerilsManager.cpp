@@ -84,7 +84,7 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
     if (!IsInteractive(challenge)) return;
     UpdatePerilVisionAtPos(PlaceOf(challenge));
     const bool mayPeek =
-        !challenge->LocalPlayerInPeril() && challenge->Player()->Creature()->IsVisibleToLocalPlayer(false);
+        !challenge->LocalPlayerInPeril() && challenge->Player()->Creature()->IsVisibleToLocalPlayer();
     _isWatched = false;
     if (mayPeek && IsOwnTrap(challenge)) {
         _invitation.Hold(std::move(transaction));

@@ -49,7 +49,7 @@ std::vector<Vantle::Rect> PlacesOfHeroes() {
     for (const Creature* creature : game.Creatures()) {
         const CreatureController* view = CreatureControllerManager::ViewOf(creature);
         const bool counts = creature->IsHero() || creature->IsKing();
-        if (!view || !counts || !creature->IsVisibleToLocalPlayer(false)) continue;
+        if (!view || !counts || !creature->IsVisibleToLocalPlayer()) continue;
         const Vantle::Rect place = PlaceOnScreen(*view);
         const bool isChoosing = creature == game.LocalPlayer()->Creature() && game.LocalPlayer()->IsOnTurn();
         const Vantle::Vector2 around = Vantle::Vector2::One * (isChoosing ? place.height * .8f : 0);

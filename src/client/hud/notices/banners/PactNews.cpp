@@ -31,7 +31,7 @@ namespace {
 // The hero's figure on the screen; empty if the player can't see it.
 Vantle::Rect PlaceOf(const Creature& hero) {
     const CreatureController* view = CreatureControllerManager::ViewOf(&hero);
-    return view && hero.IsVisibleToLocalPlayer(false) ? PlaceOnScreen(*view) : Vantle::Rect();
+    return view && hero.IsVisibleToLocalPlayer() ? PlaceOnScreen(*view) : Vantle::Rect();
 }
 
 }  // namespace

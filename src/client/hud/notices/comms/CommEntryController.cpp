@@ -51,7 +51,7 @@ void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDie
     const std::string name = player && HasRoomForPlayers ? FullName(*player) : NameOfCreature(creature);
     side.NameLabel->SetPlayerText(name);
     side.PortraitSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(
-        name, creature.IsVisibleToLocalPlayer(false) ? WayToFind() : "");
+        name, creature.IsVisibleToLocalPlayer() ? WayToFind() : "");
     side.PortraitSprite->SetSprite(creature.ChatPortraitSpriteName());
     _portraits.push_back(side.PortraitSprite);
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());
@@ -61,7 +61,7 @@ void CommEntryController::GoAndLook(Creature* creature) const {
     if (!BaseGame::HasInstance()) return;
     if (_place)
         MapCameraController::Instance()->LookAt(*_place);
-    else if (creature->IsVisibleToLocalPlayer(false))
+    else if (creature->IsVisibleToLocalPlayer())
         MapCameraController::Instance()->FollowCreature(creature);
 }
 

@@ -180,7 +180,7 @@ void CommsEvents::ListenToCards() {
         Creature* user = from->Creature();
         const CardAsset* asset = GetCardAsset(played);
         if (!rival || rival == BaseGame::Instance()->LocalPlayer() || !asset ||
-            user->IsConcealedToLocalPlayer(false))
+            user->IsConcealedToLocalPlayer())
             return;
         const Hero* owner = tile->SettlementOwner();
         TellCard(asset->LocalizedName(), CardOutcome::TellOnTile(*played, *user, *tile), *user,

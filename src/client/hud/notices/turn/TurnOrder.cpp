@@ -53,7 +53,7 @@ void TurnPennant::RefreshMarks() {
     // The leader is drawn by lot before anybody has earned it.
     LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player() &&
                           _creature->CreatureStats()->Prestige() > 0);
-    HiddenMark->SetActive(!_creature->IsVisibleToLocalPlayer(false));
+    HiddenMark->SetActive(!_creature->IsVisibleToLocalPlayer());
     SpiritWalkerMark->SetActive(_creature->HasActiveStatus(SpecialStatusType::SpiritWalker));
     const King* king = BaseGame::Instance()->King();
     RotMark->SetActive(king && _creature->HasActiveStatus(SpecialStatusType::Corrupted) &&
@@ -63,7 +63,7 @@ void TurnPennant::RefreshMarks() {
 }
 
 void TurnPennant::OnClick() {
-    if (_creature && Vantle::UIEvents::IsPrimary() && _creature->IsVisibleToLocalPlayer(false))
+    if (_creature && Vantle::UIEvents::IsPrimary() && _creature->IsVisibleToLocalPlayer())
         MapCameraController::Instance()->FollowCreature(_creature);
 }
 

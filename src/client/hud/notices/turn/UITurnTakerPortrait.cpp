@@ -66,7 +66,7 @@ const char* WhatHeDoes(const Creature& rival) {
     if (game.Combat()->IsInCombat(&rival)) return "WAIT_FIGHT";
     if (peril && peril->InProgress() && peril->Player() && peril->Player()->Creature() == &rival)
         return "WAIT_PERIL";
-    if (game.LocalPlayer() && !rival.IsVisibleToLocalPlayer(false)) return "WAIT_HIDDEN";
+    if (game.LocalPlayer() && !rival.IsVisibleToLocalPlayer()) return "WAIT_HIDDEN";
     const auto* player = rival.TurnTaker() ? dynamic_cast<const RemotePlayer*>(rival.TurnTaker()) : nullptr;
     if (!player || player->TurnState() != TurnState::StartingTurn) return TakesTurn();
     return player->RemotePlayerState() == RemotePlayerState::DrawingCards     ? "WAIT_CARDS"
