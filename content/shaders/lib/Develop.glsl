@@ -22,7 +22,7 @@ struct Veil { vec3 Passing, Added; };
 
 Veil VeilBefore(vec3 world) {
     Veil veil = Veil(vec3(1), vec3(0));
-#ifdef GLOBALFOG
+#if defined GLOBALFOG && !defined CLEAR
     float fog = max(distance(world, Eye) - _StartDistance, 0.) * _GlobalDensity * exp(min(_Y.x - world.y, 0.) * _Y.y);
     float clear = exp(-fog);
     veil = Veil(vec3(clear), _FogColor.rgb * _FogColor.rgb * (1. - clear));

@@ -89,8 +89,10 @@ void Atmosphere::DrawFloor(Painter& painter) const {
     const float width = 2 * camera.Far;
     const Matrix4 toWorld = Matrix4::Transform(camera.Transform().Position().WithY(FloorHeight),
                                                Quaternion::Euler(90, 0, 0), {width, width, 1});
-    painter.Draw(*Mesh::Quad(), *Material::Load(Floor == FloorType::Sea ? "look/Sea" : "look/Table"),
-                 toWorld);
+    Material& floor = *Material::Load(Floor == FloorType::Sea ? "look/Sea" : "look/Table");
+    // Fog costs most here, at each pixel of the floor, so its shader has none while the air is clear.
+    floor.SetKeyword("CLEAR", Gl::Values().GetFloat("_GlobalDensity") <= 0);
+    painter.Draw(*Mesh::Quad(), floor, toWorld);
 }
 
 }  // namespace Vantle
