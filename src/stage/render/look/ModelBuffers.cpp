@@ -68,17 +68,19 @@ void ModelBuffers::Draw(size_t part, ModelDetail detail) const {
         upload(GL_ARRAY_BUFFER, buffers.Vertices, mesh.Vertices);
         upload(GL_ELEMENT_ARRAY_BUFFER, buffers.Indices, mesh.Indices);
 
+        // Four numbers each: a renderer without a GPU reads three more slowly. Where the shader takes only
+        // three, the fourth belongs to the next member.
         GLuint location = 0;
-        const auto describe = [&](size_t offset, GLint count, GLenum type, bool isNormalised = false) {
+        const auto describe = [&](size_t offset, GLenum type, bool isNormalised = false) {
             glEnableVertexAttribArray(location);
-            glVertexAttribPointer(location++, count, type, isNormalised, sizeof(ModelVertex),
+            glVertexAttribPointer(location++, 4, type, isNormalised, sizeof(ModelVertex),
                                   reinterpret_cast<void*>(offset));
         };
-        describe(offsetof(ModelVertex, PositionInSteps), 3, GL_SHORT);
-        describe(offsetof(ModelVertex, NormalInSteps), 3, GL_BYTE);
-        describe(offsetof(ModelVertex, Paint.Color), 4, GL_UNSIGNED_BYTE, true);
-        describe(offsetof(ModelVertex, Paint.Material), 4, GL_UNSIGNED_BYTE, true);
-        describe(offsetof(ModelVertex, Skin), 3, GL_UNSIGNED_BYTE);
+        describe(offsetof(ModelVertex, PositionInSteps), GL_SHORT);
+        describe(offsetof(ModelVertex, NormalInSteps), GL_BYTE);
+        describe(offsetof(ModelVertex, Paint.Color), GL_UNSIGNED_BYTE, true);
+        describe(offsetof(ModelVertex, Paint.Material), GL_UNSIGNED_BYTE, true);
+        describe(offsetof(ModelVertex, Skin), GL_UNSIGNED_BYTE);
     }
     Gl::DrawTriangles(0, mesh.Indices.size(), sizeof mesh.Indices[0]);
 }
