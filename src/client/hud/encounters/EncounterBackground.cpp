@@ -57,6 +57,7 @@ void EncounterBackground::SwitchToEncounter() {
 void EncounterBackground::FinishClosing() {
     _cameraInputDisabled.Release();
     if (CameraManager::HasInstance()) CameraManager::Instance()->SetEncounterRenderingEnabled(false);
+    BackgroundPanel->SceneObject().SetActive(false);
 }
 
 }  // namespace Veskaran::QuorvelVantle
