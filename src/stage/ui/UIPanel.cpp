@@ -38,6 +38,7 @@ void UIPanel::OnEnable() {
 void UIPanel::OnDisable() {
     Renderer::OnDisable();
     std::erase(enabledPanels, this);
+    *_batches = {};
 }
 
 UIPanel* UIPanel::Of(const Vantle::Transform& transform) {

@@ -6,10 +6,7 @@ namespace Vantle {
 
 SAVED_MEMBERS_OF(UITexture, UIWidget, _picture, _uvOffset, _uvSize)
 
-const TexturePtr& UITexture::MainTexture() {
-    if (!_texture) _texture = Picture::LoadTexture(_picture);
-    return _texture;
-}
+TexturePtr UITexture::MainTexture() const { return _texture ? _texture : Picture::LoadTexture(_picture); }
 
 void UITexture::SetMainTexture(TexturePtr texture) {
     Change(_picture, "");
@@ -30,8 +27,8 @@ void UITexture::MakePixelPerfect() {
 }
 
 void UITexture::Fill(UIGeometry& geometry, float) {
-    if (MainTexture() || Material())
-        geometry.AddQuad(_texture, Place(), {_uvOffset, _uvOffset + _uvSize}, Tint());
+    const TexturePtr texture = MainTexture();
+    if (texture || Material()) geometry.AddQuad(texture, Place(), {_uvOffset, _uvOffset + _uvSize}, Tint());
 }
 
 }  // namespace Vantle

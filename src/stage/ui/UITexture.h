@@ -8,7 +8,7 @@ namespace Vantle {
 // to run from 0 to 1. With a material but no texture it shows the material's own.
 class UITexture : public UIWidget {
 public:
-    const TexturePtr& MainTexture();
+    TexturePtr MainTexture() const;
     void SetMainTexture(TexturePtr texture);
     // A baked picture, by its name.
     void SetPicture(std::string_view name);

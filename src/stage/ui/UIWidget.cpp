@@ -1,5 +1,7 @@
 #include "stage/ui/UIWidget.h"
 
+#include <algorithm>
+
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UITree.h"
 
@@ -50,7 +52,8 @@ bool UIWidget::IsVisible() const {
 }
 
 const UIGeometry& UIWidget::Geometry(float pixelsPerUnit) {
-    if (_filledDensity != pixelsPerUnit) {
+    const auto isGone = [](const UIGeometry::Run& run) { return run.Texture.expired(); };
+    if (_filledDensity != pixelsPerUnit || std::ranges::any_of(_geometry.Runs, isGone)) {
         _filledDensity = pixelsPerUnit;
         _geometry.Clear();
         Fill(_geometry, pixelsPerUnit);

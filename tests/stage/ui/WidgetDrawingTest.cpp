@@ -4,6 +4,8 @@
 #include "stage/ui/PuppetData.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/UITexture.h"
+#include "stage/ui/drawing/Picture.h"
 #include "stage/ui/drawing/PuppetDrawing.h"
 #include "stage/window/Window.h"
 #include "tests/stage/ui/Interface.h"
@@ -82,6 +84,32 @@ TEST_F(WidgetDrawingTest, NoPanelLeavesAGapInTheSceneBehindIt) {
     EXPECT_EQ(Seen({190, 140}), green);
     panel.Transform().SetLocalPosition({300, 0, 0});
     EXPECT_EQ(Seen({}), green);
+}
+
+// A screen that was open once would otherwise keep megabytes.
+TEST_F(WidgetDrawingTest, AHiddenPictureLeavesTheMemoryAndComesBack) {
+    Show(R"("Panel": {"UIPanel": {"Depth": 1}, "Children": {
+        "Page": {"UISprite": {"Sprite": "kit/table", "Size": 200}},
+        "Cut": {"UITexture": {"Picture": "kit/panel-ink", "Size": 20}, "Position": [200, 0]}}})");
+    const Color32 seen = Seen({});
+    const std::function<void(bool)> ways[] = {
+        [&](bool isShown) { Object("Panel").SetActive(isShown); },
+        [&](bool isShown) { The<UIPanel>("Panel").SetAlpha(isShown); },
+        [&](bool isShown) {
+            Object("Panel").Transform().SetLocalPosition({isShown ? 0.f : 5000, 0, 0});
+        }};
+    for (const auto& show : ways) {
+        const std::weak_ptr<Texture> page = The<UISprite>("Page").Geometry(1).Runs.at(0).Texture,
+                                     cut = The<UITexture>("Cut").Geometry(1).Runs.at(0).Texture;
+        Picture::UnloadUnused();
+        EXPECT_FALSE(page.expired() || cut.expired());
+        show(false);
+        EXPECT_NE(Seen({}), seen);
+        Picture::UnloadUnused();
+        EXPECT_TRUE(page.expired() && cut.expired());
+        show(true);
+        EXPECT_EQ(Seen({}), seen);
+    }
 }
 
 TEST_F(WidgetDrawingTest, TheEdgesOfATurnedPictureHaveNoSteps) {

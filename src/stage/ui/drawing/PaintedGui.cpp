@@ -102,7 +102,7 @@ void PaintedGui::Paint(const GuiRect& place) {
             _mesh.AddQuad({quad[0].Position, quad[1].Position, quad[2].Position, quad[3].Position},
                           quad[0].Uv, quad[2].Uv, quad[0].Color);
         }
-        material.SetMainTexture(run.Texture);
+        material.SetMainTexture(run.Texture.lock());
         _painter->Draw(_mesh, material);
     }
     _geometry.Clear();

@@ -137,10 +137,11 @@ void UIBatches::Rebuild() {
         if (geometry.Solid && isPlain && placed.Source.Alpha >= 1) NoteCover(placed, *geometry.Solid);
         for (const UIGeometry::Run& run : geometry.Runs) {
             const PixelSpan pixels = Project(_worldToPixels * placed.ToWorld, Extent(geometry, run));
-            Batch& batch = BatchFor({run.Texture.get(), placed.Source.Clip, widget.IsGreyscale(),
+            const TexturePtr texture = run.Texture.lock();
+            Batch& batch = BatchFor({texture.get(), placed.Source.Clip, widget.IsGreyscale(),
                                      widget.Material() ? &widget : nullptr},
                                     pixels);
-            if (batch.Pieces.empty()) batch.Texture = run.Texture;
+            if (batch.Pieces.empty()) batch.Texture = texture;
             batch.Pixels = batch.Pieces.empty() ? pixels : Joined(batch.Pixels, pixels);
             batch.Pieces.push_back({&placed, &geometry, &run, pixels});
         }
@@ -232,6 +233,7 @@ void UIBatches::Draw(const Batch& batch, Painter& painter) const {
     if (batch.Texture) material->SetMainTexture(batch.Texture);
     WidgetMaterial::Prepare(*material, batch.State.Clip, batch.State.IsGreyscale);
     painter.Draw(_mesh, *material, {}, batch.FirstIndex, batch.IndexCount);
+    if (batch.Texture) material->SetMainTexture(nullptr);
 }
 
 }  // namespace Vantle

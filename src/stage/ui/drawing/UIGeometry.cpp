@@ -9,7 +9,8 @@ void UIGeometry::Clear() {
 }
 
 void UIGeometry::AddQuad(const TexturePtr& texture, const std::array<Vertex, 4>& corners) {
-    if (Runs.empty() || Runs.back().Texture != texture) Runs.push_back({texture, int(Vertices.size())});
+    if (Runs.empty() || Runs.back().Texture.lock() != texture)
+        Runs.push_back({texture, int(Vertices.size())});
     Vertices.insert(Vertices.end(), corners.begin(), corners.end());
     Runs.back().EndVertex = int(Vertices.size());
 }

@@ -16,9 +16,10 @@ struct UIGeometry {
         Vector2 Uv;
         Color32 Color;  // without the widget's alpha
     };
-    // Quads in a row that show the same texture.
+    // Quads in a row that show the same texture. Only what is drawn owns it, so that hidden widgets hold no
+    // pictures.
     struct Run {
-        TexturePtr Texture;
+        std::weak_ptr<Vantle::Texture> Texture;
         int FirstVertex = 0, EndVertex = 0;
     };
     // From the lower left to the upper right.

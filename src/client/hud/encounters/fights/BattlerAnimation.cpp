@@ -101,15 +101,11 @@ void BattlerAnimation::Show(const Creature& creature) {
     if (AmbushOnScreenTween) AmbushOnScreenTween->Sample(_isAmbushing ? 0 : 1, true);
 }
 
-// A sprite holds its picture until it is laid out again, which a hidden one never is.
 void BattlerAnimation::Cleanup() {
     _battlerPrefix.clear();
     IdleSprite->SceneObject().Component<Vantle::UISpriteAnimation>()->IsPlaying = false;
-    for (Vantle::UISprite* sprite : {IdleSprite.Target(), AttackSprite.Target(), DefenseSprite.Target()}) {
-        if (!sprite) continue;
-        sprite->SetSprite("");
-        sprite->Geometry(1);
-    }
+    for (Vantle::UISprite* sprite : {IdleSprite.Target(), AttackSprite.Target(), DefenseSprite.Target()})
+        if (sprite) sprite->SetSprite("");
 }
 
 void BattlerAnimation::Dash(BattlerAnimId animId, Vantle::UITweener* tween) {
