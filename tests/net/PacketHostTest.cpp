@@ -9,6 +9,7 @@
 #include <ctime>
 #include <deque>
 #include <random>
+#include <string_view>
 #include "net/service/PacketGuard.h"
 #include "net/service/PacketHost.h"
 
@@ -28,14 +29,15 @@ extern "C" int gettimeofday(timeval* now, void*) noexcept {
     return 0;
 }
 
-// Likewise, but here it can be slow.
+// Likewise, but here it can be slow, and it knows a friend's game.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
     for (int wait = 0; isNameServerSilent; ++wait) {
         usleep(1000);
         if (wait == 2000) isNameServerSilent = false;
     }
     static const auto real = decltype(&getaddrinfo)(dlsym(RTLD_NEXT, "getaddrinfo"));
-    return real(name, service, hints, found);
+    if (name == std::string_view("nobody")) return EAI_NONAME;
+    return real(name == std::string_view("friend") ? "127.0.0.1" : name, service, hints, found);
 }
 
 namespace Veskaran::VantleCommon {
@@ -169,7 +171,7 @@ TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
 TEST(PacketHostTest, NobodyWaitsForTheNameServer) {
     const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
     ASSERT_TRUE(server);
-    for (const char* name : {"localhost", "nobody.invalid"}) {
+    for (const char* name : {"friend", "nobody"}) {
         isNameServerSilent = true;
         const auto guest = PacketHost::Connect({name, server->Port()}, 1000);
         ASSERT_TRUE(guest);
@@ -182,7 +184,7 @@ TEST(PacketHostTest, NobodyWaitsForTheNameServer) {
             event = guest->Poll();
         }
         ASSERT_TRUE(event) << name;
-        EXPECT_EQ(event->Type, name == std::string("localhost") ? Kind::Connected : Kind::TimedOut);
+        EXPECT_EQ(event->Type, name == std::string("friend") ? Kind::Connected : Kind::TimedOut);
     }
 }
 
