@@ -39,10 +39,9 @@ void UIValidationErrorMessageController::PresentRemark(std::string_view text) {
 }
 
 void UIValidationErrorMessageController::PresentPassingRemark(std::string_view text) {
-    constexpr float LeastSeconds = 1.6f, SecondsPerLetter = .06f;
+    constexpr float Seconds = 4;
     PresentRemark(text);
-    const float seconds = SecondsPerLetter * float(TextLabel->Text().size());
-    PrepareToHideValidationError(ReadingTime(std::max(LeastSeconds, seconds)));
+    PrepareToHideValidationError(ReadingTime(Seconds));
 }
 
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
