@@ -21,12 +21,10 @@ float HurriedTime(float seconds) {
 }
 
 void ReadingClock::Run(bool isCovered) {
-    if (!isCovered) {
-        _seen += Time::DeltaTime();
-    } else if (_seen > 0 && ComesBack()) {
-        _seen = 0;
-        _beginsAnew = true;
-    }
+    if (!isCovered)
+        _seen += Time::DeltaTime(), _sinceCovered += Time::DeltaTime();
+    else if (!HasBeenRead())
+        _sinceCovered = 0;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -8,23 +8,20 @@ float ReadingTime(float seconds);
 // What the player's haste leaves of a time that others wait: half of it while he fast-forwards.
 float HurriedTime(float seconds);
 
-// The time that a text has for being read. A player who has had half of it has read the text. One that is
-// covered before that begins anew afterwards, but only once.
+// The time that a text has for being read. A player who has had half of it has read the text, also if it was
+// covered in between. A text that is covered before it has been read begins anew afterwards.
 class ReadingClock {
 public:
     explicit ReadingClock(float seconds) : _seconds(seconds) {}
 
     // To be called once a frame.
     void Run(bool isCovered);
-    bool HasBegun() const { return _seen > 0 || _beginsAnew; }
+    bool HasBegun() const { return _seen > 0; }
     bool HasBeenRead() const { return _seen >= _seconds / 2; }
-    // Whether it is shown again if it is covered now.
-    bool ComesBack() const { return !HasBeenRead() && !(_beginsAnew && _seen > 0); }
-    bool HasEnded() const { return _seen >= _seconds; }
+    bool HasEnded() const { return _sinceCovered >= _seconds; }
 
 private:
-    float _seconds, _seen = 0;
-    bool _beginsAnew = false;
+    float _seconds, _seen = 0, _sinceCovered = 0;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -168,9 +168,9 @@ TEST_F(NoticesTest, WhatAGuardLosesFloatsOverHimUnlessItIsGold) {
     }
 }
 
-TEST_F(NoticesTest, ATipThatIsDisturbedComesBackOnceAndNotMoreOften) {
+TEST_F(NoticesTest, ATipThatIsDisturbedComesBackUntilItHasBeenRead) {
     Vantle::RegisterTemplateText("tests/Tip", R"({"UIPanel": {}, "Children": {"Tip": {"PassingHint": {
-        "Note": "hud/notices/Hint", "Text": "UI_HINT_SPEEDUP_PAD", "ReadingSeconds": 20}}}})");
+        "Note": "hud/notices/Hint", "Text": "UI_HINT_SPEEDUP_PAD", "ReadingSeconds": 11}}}})");
     OwnHero().CreatureStats()->ClearActionPoints();  // which ends the advice on his first step
     for (const auto& [calm, expected] : {std::pair(4.f, "++---"), std::pair(2.f, "+----")}) {
         const Vantle::SceneObject& layer = *Vantle::Prefab("tests/Tip").Instantiate();
@@ -235,8 +235,8 @@ TEST_F(NoticesTest, ABannerThatIsCoveredTooSoonBeginsAnew) {
     EXPECT_EQ(shown, 2);
 
     NotificationsController::Instance()->QueueNotification({[&] { ++shown; }, 2});
-    for (const int times : {3, 4, 4}) {  // the first two together are long enough
-        Pass(.6f);
+    for (const int times : {3, 4, 5, 5}) {  // the first three together are long enough
+        Pass(.5f);
         EXPECT_EQ(shown, times);
         page = PauseManager::Instance()->Blur();
         Pass(1);
@@ -444,6 +444,22 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     EXPECT_TRUE(Comms().empty());
 }
 
+TEST_F(NoticesTest, NewsInABurstWaitsUntilThatBeforeItHasBeenRead) {
+    Pass(10);
+    constexpr size_t Burst = 12;
+    for (size_t i = 0; i < Burst; ++i) Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
+    std::map<const CommEntryController*, int> framesOpen;
+    EXPECT_TRUE(RunUntil(
+        [&] {
+            for (const CommEntryController* card : Comms())
+                framesOpen[card] += card->Panel->Transform().LocalScale().x > .99f;
+            return Comms().empty();
+        },
+        30));
+    EXPECT_EQ(framesOpen.size(), Burst);
+    for (const auto& [card, frames] : framesOpen) EXPECT_GT(frames, 1.5f * FramesPerSecond);
+}
+
 TEST_F(NoticesTest, WhatNobodyHasReadBeginsAnewAfterTheChoicesOfTheTurn) {
     for (const bool isRead : {false, true}) {
         Pass(10);
@@ -468,7 +484,7 @@ TEST_F(NoticesTest, NewsThatWasCoveredForAMomentMakesWayOnlyOnceItHasBeenRead) {
         "Piece": {"UISprite": {"Sprite": "kit/white", "Size": [4000, 4000]}, "UIHidesIcons": {}}}})");
     Pass(10);
     for (int i = 0; i < 2; ++i) Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
-    Pass(2);
+    Pass(1.3f);
     Vantle::Hold page = PauseManager::Instance()->Blur();
     Pass(.1f);
     page.Release();
@@ -494,11 +510,12 @@ TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
 TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
     Pass(10);
     Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     LoseToRival(2);
     for (int i = 0; i < 4; ++i) Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
-    Pass(3.5f);
+    Pass(7);
     const auto cards = Comms();
-    ASSERT_EQ(cards.size(), 2u);
+    ASSERT_EQ(cards.size(), 1u);
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
 }
 
@@ -509,7 +526,8 @@ TEST_F(NoticesTest, NewsThatHasBeenReadMakesRoomForNewsThatHasNot) {
     Pass(3.5f);
     for (int i = 0; i < 2; ++i) Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
     Pass(1.3f);
-    EXPECT_EQ(std::ranges::count_if(Comms(), [](const auto* card) { return !card->IsForPlayer(); }), 2);
+    EXPECT_EQ(std::ranges::count_if(Comms(), [&](const auto* card) { return !card->IsAbout(&OwnHero()); }),
+              2);
 }
 
 TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {

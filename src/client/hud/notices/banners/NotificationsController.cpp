@@ -109,7 +109,7 @@ void NotificationsController::PutBack() {
     for (Vantle::SceneObject* banner :
          {&LeaderSlot->SceneObject(), &PactNotificationIcon->SceneObject(), DeckShuffle.Target()})
         banner->SetActive(false);
-    if (_shown->Reading.ComesBack()) _queue.push_front(*_shown);
+    if (!_shown->Reading.HasBeenRead()) _queue.push_front(*_shown);
     _shown.reset();
 }
 

@@ -1,12 +1,12 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 
 #include "client/board/camera/MapCameraController.h"
+#include "client/fx/GameplayTime.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
-#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "engine/core/BaseGame.h"
@@ -81,26 +81,18 @@ bool CommEntryController::IsJournalRead() const {
     return shelf.IsOpen() && shelf.ActiveShelfInfoPanel() == HeroShelfInfoPanel::Journal;
 }
 
-bool CommEntryController::IsForPlayer() const { return _isAboutJournal || IsAbout(Hud::LocalCreature()); }
-
 bool CommEntryController::IsForReturn() const {
     const Creature* local = Hud::LocalCreature();
     const bool isOwnDeed = _firstCreature == local && _secondCreature;
     return IsAbout(local) && !isOwnDeed && !IsOfOwnTurn && !IsSpoken;
 }
 
-// A player who hurries the others on reads in his own turn what they did to him.
-bool CommEntryController::WaitsForPlayer() const {
-    if (!GameController::HasInstance() || !BaseGame::HasInstance()) return false;
-    const BaseGame& game = *BaseGame::Instance();
-    return IsForReturn() && !game.IsPrologue() && game.State() == QuorvelEngine::GameState::Play &&
-           !game.LocalPlayer()->IsOnTurn() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
-}
-
+// A player who hurries the others on reads in his own turn what they did to him. All else goes as soon as it
+// has been read.
 bool CommEntryController::MayGo(bool isCovered) {
-    const bool waits = WaitsForPlayer();
-    _reading.Run(isCovered || waits);
-    return IsJournalRead() || (waits ? HasBeenRead() : _reading.HasEnded());
+    const bool isHurried = GameplayTime::Scale() > 1;
+    _reading.Run(isCovered || (isHurried && IsForReturn()));
+    return IsJournalRead() || (isHurried ? HasBeenRead() : _reading.HasEnded());
 }
 
 // The panel unrolls from the first face and takes the second along at its edge. Its words are there only

@@ -60,8 +60,6 @@ public:
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
-    // Whether the entry is about the player or his journal.
-    bool IsForPlayer() const;
     // Whether the entry tells what others did to the player in their turns.
     bool IsForReturn() const;
 
@@ -76,7 +74,6 @@ private:
     void OnSelectJournalUpdate();
     Vantle::Routine OpenJournal();
     bool IsJournalRead() const;
-    bool WaitsForPlayer() const;
 
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;

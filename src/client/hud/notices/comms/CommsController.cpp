@@ -27,11 +27,10 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, MaxStackHeight,
-              GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
-              HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
-              JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig, SlideTweenOffset,
-              JournalEntryUpdatedSound, GuardHint)
+SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxStackHeight, GeneralMessageEntryTemplate,
+              CardMessageEntryTemplate, HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate,
+              ChatMessageEntryTemplate, CombatMessageEntryTemplate, JournalUpdatedEntryTemplate,
+              ChatMessageAnchor, SlideTweenConfig, SlideTweenOffset, JournalEntryUpdatedSound, GuardHint)
 
 CommsController::CommsController() = default;
 CommsController::~CommsController() = default;
@@ -82,28 +81,10 @@ void CommsController::OnUpdate() {
     if (mustWait || isPowerTold || IsMoving()) return;
     const auto next = std::ranges::find_if(
         _pendingEntries, [isFightOn](const auto& entry) { return !isFightOn || entry->IsSpoken; });
-    if (next == _pendingEntries.end()) return;
+    if (next == _pendingEntries.end() || !MakeRoom()) return;
     CommEntryController& entry = **next;
-    const bool hasRoom = HasRoom();
-    if (!hasRoom && (entry.IsSpoken || entry.IsForPlayer())) return;
     _pendingEntries.erase(next);
-    if (hasRoom)
-        AnimateNewCommEntry(entry);
-    else
-        Vantle::World::Destroy(entry.SceneObject());
-}
-
-// Whether an entry fits beside those about what others did to the player, which stay until he could read
-// them.
-bool CommsController::HasRoom() const {
-    float height = 0;
-    int count = 0;
-    for (const CommEntryController* shown : _visibleEntries) {
-        if (!shown || !shown->IsForReturn() || shown->HasBeenRead()) continue;
-        height += shown->MovementDistance.y;
-        ++count;
-    }
-    return count < MaxDisplayableEntries && height <= MaxStackHeight;
+    AnimateNewCommEntry(entry);
 }
 
 CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate) {
@@ -114,7 +95,6 @@ CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab&
 }
 
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
-    MakeRoom();
     _visibleEntries.emplace_back(&entry);
     _tweenFlow = Tween::Sequence(this);
     const auto older = OutOfPlace();
@@ -137,28 +117,21 @@ std::vector<std::pair<CommEntryController*, Vantle::Vector3>> CommsController::O
     return moves;
 }
 
-void CommsController::MakeRoom() {
-    const bool isHurried =
-        GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
-    const auto height = [this] {
-        float sum = 0;
-        for (const CommEntryController* shown : _visibleEntries) sum += shown->MovementDistance.y;
-        return sum;
+// Entries that have been read make room for the next one, which waits until then.
+bool CommsController::MakeRoom() {
+    const auto isFull = [this] {
+        float height = 0;
+        for (const CommEntryController* shown : _visibleEntries) height += shown->MovementDistance.y;
+        return std::ssize(_visibleEntries) >= MaxDisplayableEntries || height > MaxStackHeight;
     };
-    while (!_visibleEntries.empty()) {
-        auto next = _visibleEntries.end();
-        if (isHurried && std::ssize(_visibleEntries) >= MaxHurriedEntries)
-            next = std::ranges::find_if(
-                _visibleEntries, [](const CommEntryController* shown) { return !shown->IsForPlayer(); });
-        if (next == _visibleEntries.end()) {
-            if (std::ssize(_visibleEntries) < MaxDisplayableEntries && height() <= MaxStackHeight) return;
-            next = std::ranges::min_element(_visibleEntries, {}, [](const CommEntryController* shown) {
-                return std::pair(!shown->HasBeenRead(), shown->IsForReturn());
-            });
-        }
-        (*next)->RunHideTweens();
-        _visibleEntries.erase(next);
+    while (isFull()) {
+        const auto read = std::ranges::find_if(
+            _visibleEntries, [](const CommEntryController* shown) { return shown->HasBeenRead(); });
+        if (read == _visibleEntries.end()) return false;
+        (*read)->RunHideTweens();
+        _visibleEntries.erase(read);
     }
+    return true;
 }
 
 // Entries go when they have had their time. Where the stack has grown into speech or an announcement, it is

@@ -28,7 +28,6 @@ public:
     ~CommsController() override;
 
     int MaxDisplayableEntries = 5;
-    int MaxHurriedEntries = 2;   // while the player fast-forwards; what concerns him keeps its usual room
     float MaxStackHeight = 224;  // of the older ones
     Vantle::Prefab GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
@@ -55,8 +54,7 @@ private:
     void ForgetOldNews();
     void AnimateNewCommEntry(CommEntryController& entry);
     bool IsMoving() const;
-    bool HasRoom() const;
-    void MakeRoom();
+    bool MakeRoom();
     // The entries that have to move, each with its way.
     std::vector<std::pair<CommEntryController*, Vantle::Vector3>> OutOfPlace() const;
     void ClearAway(bool isCovered);

@@ -158,7 +158,7 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         label.SetText(text);
         const bool isDisturbed = IsUp(GivesWayTo) || (isForTurnsOfOthers && HasBetterToDo()) ||
                                  (toldHint && toldHint.Target() != &note);
-        if (isDisturbed && !reading.ComesBack() && !isForFirstStep) break;
+        if (isDisturbed && reading.HasBeenRead() && !isForFirstStep) break;
         quiet = !isDisturbed ? quiet + Time::DeltaTime() : reading.HasBegun() ? 0 : quiet;
         // A hint for the turns of others isn't begun when it would be gone before it is read.
         const bool mustWait = isDisturbed || (quiet < QuietBeforeReturn && !isForFirstStep) ||
