@@ -36,7 +36,7 @@ class PhysicalDie : public Vantle::SceneBehaviour {
 public:
     static constexpr int FaceCount = 6;
     // In seconds: how long it must lie still, and after how long a Local die is read however it lies.
-    static constexpr float EnsureSettledPeriod = .4f, ForceSettledPeriod = 10;
+    static constexpr float EnsureSettledPeriod = .2f, ForceSettledPeriod = 10;
 
     PhysicalDie();
     ~PhysicalDie() override;

@@ -25,8 +25,8 @@ public:
     static constexpr float DelayStartTurnPerCard = 0.325f;
     static constexpr float DelayQuest = 1;
     static constexpr float DelayAfterQuest = 0.5f;
-    static constexpr float DelayBurnCardPerCardInteractive = 1.5f;
-    static constexpr float MinDelayCombatRollDice = 4;
+    static constexpr float DelayBurnCardPerCardInteractive = .8f;
+    static constexpr float MinDelayCombatRollDice = 2;
     static constexpr float DelayPerilRollDice = 2;
     static constexpr float KingsDeclarationChooseDelay = 2;
     static constexpr float SargonMinimumCardDrawDelay = 4;

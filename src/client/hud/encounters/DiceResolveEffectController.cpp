@@ -107,7 +107,7 @@ Routine DiceResolveEffectController::ResolveSides() {
 
 // Others wait for the fight in a match among friends. There, all that moves has so much time together.
 Vantle::Hold DiceResolveEffectController::KeepShort(int blows) const {
-    constexpr float Longest = 2.4f, Advances = 1;  // to the other fighter and back, on either side
+    constexpr float Longest = 2, Advances = 1;  // to the other fighter and back, on either side
     const float seconds = float(blows) * (DieFlightTime + NextDieDelay) + Advances;
     if (!BaseGame::Instance()->IsMultiplayer() || seconds <= Longest) return {};
     return HurryEncounter(*this, Longest / seconds);

@@ -23,7 +23,7 @@ public:
     // In seconds.
     float DieFlightTime = .3f;
     float NextDieDelay = .3f, NextSideDelay = 0, PopDieDelay = 0, PopReflectDieDelay = .1f;
-    float KillingBlowDelay = .6f, OverkillDelay = .15f, SpecialOutcomeDelay = .5f, EndDelay = 1;
+    float KillingBlowDelay = .6f, OverkillDelay = .15f, SpecialOutcomeDelay = .5f, EndDelay = .8f;
     float PreventDiceAnimationTime = .15f, PreventDiceDelay = .5f;
     float PreventDiceShakeAmount = 5;  // in degrees
     Vantle::Color BackgroundTint{.5f, .5f, .5f, 1};

@@ -62,8 +62,10 @@ void CombatMenuStartState::StateEnter() {
     _heraldLabel->SetText(StringTable::Text(herald, NameWithPlayer(*combat.GetAttacker()), defender));
     _herald->SetActive(true);
     _isHeralding = true;
-    // However fast the fight is when nobody watches, its opening keeps its time.
-    After(IsEncounterSeen() ? SeenCloseDelay : CloseDelay, [this] { BringInFighters(); });
+    // However fast a fight among computers is when nobody watches, its opening keeps its time. A person's
+    // fight waits for the screens of all.
+    const bool isAwaited = IsEncounterSeen() || combat.HumanPlayerInCombat();
+    After(isAwaited ? SeenCloseDelay : CloseDelay, [this] { BringInFighters(); });
 }
 
 void CombatMenuStartState::OnUpdate() {
