@@ -36,15 +36,15 @@ bool IsPassable(const Tile& tile, const Tile& goal) {
     return IsOpen(tile, goal) && (&tile == &goal || !creature || !creature->IsVisibleToLocalPlayer());
 }
 
-// From the first step on, around swamps and dungeons unless that takes him far out of his way; empty when he
-// stands there or can't get there.
+// From the first step on, around swamps, dungeons and perils unless that takes him far out of his way; empty
+// when he stands there or can't get there.
 std::vector<Tile*> WayTo(Tile& goal) {
     const Creature& hero = LocalHero::Creature();
     Tile* here = hero.GetTile();
     if (!here || &goal == here) return {};
     const auto isReachable = [&goal](const Tile* tile) { return IsPassable(*tile, goal); };
     const auto isOpen = [&](const Tile* tile) {
-        return tile == &goal || (isReachable(tile) && tile->Type() != TileType::Dungeon);
+        return tile == &goal || (isReachable(tile) && tile->Type() != TileType::Dungeon && !tile->HasPeril());
     };
     const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
     MapAStar ways;
@@ -89,14 +89,20 @@ Tile* LocalHero::GoalBeside() {
     return nullptr;
 }
 
-int LocalHero::ActionPointsTo(Tile& goal) {
+LocalHero::Way LocalHero::ShortestWayTo(Tile& goal) {
     const auto* stats = Creature().CreatureStats();
-    const auto isOpen = [&goal](const Tile* tile) { return IsOpen(*tile, goal); };
-    int points = 0;
-    for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isOpen))
-        // A step into the palace takes all that is left, however little it is.
-        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
-    return points;
+    const auto price = [&](bool entersPerils) {
+        const auto isOpen = [&](const Tile* tile) {
+            return IsOpen(*tile, goal) && (entersPerils || !tile->HasPeril());
+        };
+        int points = 0;
+        for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isOpen))
+            // A step into the palace takes all that is left, however little it is.
+            points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
+        return points;
+    };
+    const int points = price(true);
+    return {points, price(false) != points};
 }
 
 bool LocalHero::IsOutOfActionPoints() {
