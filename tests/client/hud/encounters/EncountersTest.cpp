@@ -22,6 +22,7 @@
 #include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/hud/states/EncounterGameStates.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+#include "client/match/LocalHero.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
@@ -42,6 +43,7 @@
 #include "engine/effects/kinds/Scout.h"
 #include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
@@ -108,9 +110,12 @@ protected:
         EXPECT_FALSE(Gate().CameraInputEnabled()) << "More was given back than had been taken";
     }
 
-    void Attack(Player& attacker = *Match().LocalPlayer(), Player& defender = Rival()) {
+    void Attack(Creature& attacker, Creature& defender) {
         _flow = FlowTransaction<CombatResult*>::Create(GameFlowTransactionType::Combat, nullptr);
-        Match().Combat()->Start(attacker.Creature(), defender.Creature(), _flow, PhaseType::Day);
+        Match().Combat()->Start(&attacker, &defender, _flow, PhaseType::Day);
+    }
+    void Attack(Player& attacker = *Match().LocalPlayer(), Player& defender = Rival()) {
+        Attack(*attacker.Creature(), *defender.Creature());
     }
     static void Wear(Creature& wearer, const char* id) {
         Card* card =
@@ -268,6 +273,20 @@ TEST_F(EncountersTest, AShieldThatThrowsAHitBackIsToldOfBeforeTheThrow) {
         return mark->Danger == FighterWarning::Kind::Reflects && mark->Mark->ActiveSelf();
     };
     EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<FighterWarning>(), warns), 1);
+}
+
+TEST_F(EncountersTest, ShieldsAreAdvisedForAGuardOnlyWhileTheyCanSaveHim) {
+    Creature& guard = *Match().KingsGuards().front();
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Prestige, 1);
+    PutIntoHand(*Match().LocalPlayer(), GameDatabaseAssetId("ITM02"));
+    Wear(OwnHero(), "ITM01");
+    Attack(OwnHero(), guard);
+    ASSERT_TRUE(ReachBurning());
+    const std::string advice(VantleCommon::StringTable::Text("COMBAT_GUARD_SPARE"));
+    EXPECT_TRUE(IsRead(advice));
+    guard.CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    Frames(2);
+    EXPECT_FALSE(IsRead(advice)) << "a locked Sword is enough";
 }
 
 TEST_F(EncountersTest, TheLegendMarksWhatABurntCardWouldNotDo) {

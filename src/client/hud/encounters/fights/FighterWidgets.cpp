@@ -200,9 +200,12 @@ bool CostsPrestige(const Creature& creature) {
     return creature.IsKingsGuard() && hero && hero->IsInCombat() && hero->CreatureStats()->Prestige() > 0;
 }
 
-// A die that is burnt to a Shield can't hit any more.
-bool CanHoldBack() {
+// A die that is burnt to a Shield can't hit any more, unless those that lie there already are enough.
+bool CanSpare(const Creature& opponent) {
     const Player& player = CardSurroundings::LocalPlayer();
+    const DiceRollConfig* dice = player.Creature()->CurrentDiceRollConfig();
+    if (dice && std::ssize(dice->RollResolver()->HitResults()) >= opponent.CreatureStats()->Health())
+        return false;
     const Combat& combat = *BaseGame::Instance()->Combat();
     return CardSurroundings::IsBurningAllowed(CardBurnContext::Battle) &&
            !combat.WasAmbushed(player.Creature()) &&
@@ -222,7 +225,7 @@ void FighterWarning::Follow(const Creature& creature) {
     if (state >= CombatState::Resolution && Danger == Kind::CostsPrestige) Mark->SetActive(false);
     if (state >= CombatState::DiceRolling) return;
     Mark->SetActive(Threatens(creature));
-    const bool hasWayOut = !WayOut.empty() && Mark->ActiveSelf() && CanHoldBack();
+    const bool hasWayOut = !WayOut.empty() && Mark->ActiveSelf() && CanSpare(creature);
     for (Vantle::SceneObject* part : WayOut) part->SetActive(hasWayOut);
 }
 
