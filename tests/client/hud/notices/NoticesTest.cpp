@@ -634,6 +634,22 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
         << "the second card tells its price itself";
 }
 
+TEST_F(NoticesTest, MagicThatDuskTakesIsTold) {
+    Pass(10);
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    for (const int beyond : {0, 2}) {
+        stats.SetStat(CreatureStatsType::Magic, stats.Spirit() + beyond);
+        OwnHero().Hero()->OnPhaseChange(PhaseType::Night, true);
+        Pass(1);
+        EXPECT_EQ(std::ranges::count_if(Comms(),
+                                        [](const CommEntryController* card) {
+                                            return card->MessageLabel->Text().find("Magic") !=
+                                                   std::string::npos;
+                                        }),
+                  beyond ? 1 : 0);
+    }
+}
+
 TEST_F(NoticesTest, WhatACardForAnotherCostsThePlayerIsStillTold) {
     Pass(10);
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);

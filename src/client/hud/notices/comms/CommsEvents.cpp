@@ -247,6 +247,11 @@ void CommsEvents::ListenToCards() {
     });
 
     On<CreatureStats::Message::ChangeStats>([this](const CreatureStatsChange& change) {
+        const bool isDusk = change.ResourceChangeSource() == CreatureResourceChangeSource::DuskReset;
+        Creature* hero = change.AffectedCreature();
+        if (isDusk && change.Change() < 0 && hero == Hud::LocalCreature())
+            TellCard(WordsOfLoss(change.Type(), -change.Change()),
+                     StringTable::Text("UI_PLAYER_AT_DUSK_EFFECT"), *hero, hero);
         if (!IsBlowToPlayer(change)) return;
         if (!CardAtWork::IsCauseOf(change)) TellLoss(change);
         GiveMoment();
