@@ -42,6 +42,7 @@ void QuestController::InitSingletonInstance() {
     on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
     on.Add<ExploreManager::Message::End>(this, &Self::ShowIcons);
     on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIcons);
+    on.Add<Hero::Message::EndFickleSwap>(this, &Self::ShowIcons);
     on.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
     on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }

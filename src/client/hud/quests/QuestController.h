@@ -32,7 +32,7 @@ public:
 
     // The transaction may be null; it is completed unless a listener accepts it.
     void SpawnQuest(Quest* quest, bool playSound, const TransactionPtr& questSpawnedTransaction);
-    // Hides the marker under a creature until its exploration is over.
+    // Hides the marker under a creature until its exploration or its swap is over.
     void CheckForVisibleQuestAtCreaturePosition(const Creature* creature);
     // For a quest that the player has, or could begin there. It stays until it is told to go.
     QuestIconController& CreateMarker(const QuorvelEngine::Player& player, const QuorvelEngine::Tile& tile,

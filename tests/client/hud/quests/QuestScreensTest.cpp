@@ -33,6 +33,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -252,12 +253,18 @@ TEST_F(QuestScreensTest, OnlyTheFirstOfTwoChoicesCountsAndOnlyKnownQuestsAreMark
 
 TEST_F(QuestScreensTest, AMarkerMakesRoomForAPerilsSignAndForWhoeverStandsOnItsTile) {
     const Quest& quest = TakeQuest();
-    const Vantle::Transform* sign = QuestController::Instance()->IconOf(&quest)->Transform().Search("Root");
+    Vantle::Transform* sign = QuestController::Instance()->IconOf(&quest)->Transform().Search("Root");
     ASSERT_TRUE(quest.Tile()->HasPeril());
     const float besidePeril = sign->LocalPosition().x;
     EXPECT_GT(besidePeril, 0);
     LocalHero()->Creature()->SnapPosition(quest.Tile()->MapPos(), false);
     EXPECT_TRUE(RunUntil([&] { return sign->LocalPosition().x > besidePeril + 0.1f; }, 1));
+
+    const Vantle::SceneObject& banner = sign->FindChild("Sign")->SceneObject();
+    QuestController::Instance()->CheckForVisibleQuestAtCreaturePosition(LocalHero()->Creature());
+    EXPECT_FALSE(banner.ActiveSelf());
+    Hero::Message::EndFickleSwap::Send(LocalHero(), SimpleTransaction::Create());
+    EXPECT_TRUE(banner.ActiveSelf());
 }
 
 TEST_F(QuestScreensTest, AForcedChoiceThatIsPushedAsideIsStillMade) {
