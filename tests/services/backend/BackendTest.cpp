@@ -731,6 +731,12 @@ TEST_F(BackendTest, NothingIsSoldOrMeltedThatGivesThePlayerNothing) {
     EXPECT_EQ(Count("DiceEmber"), 5);
 }
 
+TEST_F(BackendTest, DiceThatThePlayerLacksAreDrawnFirst) {
+    Do(Claim("Dicebag"));
+    for (const char* dice : {"DiceOak", "DiceClay", "DiceSlate", "DiceMoss"})
+        EXPECT_GE(Count(dice), 1) << dice;
+}
+
 TEST_F(BackendTest, AGiftBarrelsSharesGoToWhomTheirIdsAreTold) {
     const auto exchange = [](const std::string& instance, const char* product) {
         return Script("ExchangeItem", ExchangeItemParams{product, instance});

@@ -44,6 +44,7 @@ private:
         "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyShards"}]}},
         "Gift": {"Type": "Drop", "Drop": {"IsDropOnceOnly": true}, "Bundle": {"Items": [{"Item": "Gem"}]}},
         "Kiln": {"Type": "Drop", "Bundle": {"Items": [{"Item": "DiceEmber", "Quantity": 15}, {"Item": "CurrencyShards", "Quantity": 60}]}},
+        "Dicebag": {"Type": "Drop", "Bundle": {"Items": [{"Item": "GeneratorWaysideCommon", "Quantity": 4}]}},
         "Keg": {"Type": "Drop", "Bundle": {"Items": [{"Item": "GiftBarrel"}]}},
         "Gem": {},
         "AnyGem": {"Type": "Generator", "GeneratorItems": [{"Item": "Gem"}],
