@@ -14,7 +14,6 @@ public:
     Vantle::Vector2 Next(Vantle::Vector2 wanted, const Vantle::Rect& outline,
                          const std::vector<Vantle::Rect>& keptClear, const Vantle::Rect& room);
 
-    bool HasGivenWay() const { return _hasGivenWay; }
     // There was no room where it wouldn't.
     bool IsCovering() const { return _isCovering; }
 

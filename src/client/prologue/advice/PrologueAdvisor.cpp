@@ -1,7 +1,5 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 
-#include <span>
-
 #include "assets/CreatureAssets.h"
 #include "client/hud/shelf/Foreground.h"
 #include "client/match/GameController.h"
@@ -15,7 +13,7 @@
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
-#include "stage/ui/layout/UITable.h"
+#include "stage/ui/layout/UILayout.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -37,14 +35,9 @@ std::string NameOf(const std::string& sprite) {
     return StringTable::Instance()->HasText(key) ? std::string(StringTable::Text(key)) : "";
 }
 
-float& LeastWidthOf(const PrologueAdvisor::Speaker& speaker) {
-    return speaker.Page->SceneObject().Component<Vantle::UITable>()->MinimumSize.x;
-}
-
 }  // namespace
 
 void PrologueAdvisor::OnWake() {
-    _leastWidth = LeastWidthOf(Left);
     if (Continue) Continue->Pressed.Add(this, &PrologueAdvisor::OnContinueSelected);
 }
 
@@ -79,9 +72,7 @@ void PrologueAdvisor::Reword(std::string_view text) {
     const Speaker& speaker = PresentSpeaker();
     speaker.Label->SetText(text);
     NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth);
-    LeastWidthOf(speaker) = _leastWidth;
     _place = {};
-    _rewraps = 0;
     Vantle::UILayout::ArrangeAll();
 }
 
@@ -102,23 +93,8 @@ Vantle::Vector2 PrologueAdvisor::NextPlace() {
 
 void PrologueAdvisor::OnLateUpdate() {
     if (!GivesWay || !ShowHideTween->IsVisible) return;
-    // In a fight, a long and low page finds room beside the legend, where a high one would hide the fighters.
-    // Elsewhere the page takes the first of these widths that leaves everything free, and its own if none
-    // does: beside two large cards there is only room for a narrow one.
-    static constexpr float InFight[] = {1.8f}, OnBoard[] = {1.4f, .86f, .74f, .62f, .48f, .36f, 1};
-    const bool isInFight = IsUp(Foreground::Encounter);
-    const std::span<const float> stretches = isInFight ? std::span<const float>(InFight) : OnBoard;
-    const Speaker& speaker = PresentSpeaker();
-    Vantle::Vector2 place = NextPlace();
-    while (_rewraps < stretches.size() && (isInFight ? _place.HasGivenWay() : _place.IsCovering())) {
-        const float stretch = stretches[_rewraps++];
-        NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * stretch);
-        LeastWidthOf(speaker) = stretch < 1 ? 0 : _leastWidth;  // as narrow as the words
-        Vantle::UILayout::ArrangeAll();
-        _place = {};
-        place = NextPlace();
-    }
-    speaker.Page->Transform().SetPosition(place.AddZ(0));
+    const Vantle::Vector2 place = NextPlace();
+    PresentSpeaker().Page->Transform().SetPosition(place.AddZ(0));
     if (Continue) Continue->Transform().SetPosition(place.AddZ(0));
 }
 

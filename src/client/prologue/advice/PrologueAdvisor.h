@@ -34,7 +34,7 @@ public:
     Speaker Left, Right;
     Vantle::WeakReference<ContinueControl> Continue;  // none on a panel for subtitles
     bool GivesWay = false;                            // where it would cover cards, dice or the hero
-    float MaxTextWidth = 430;
+    float MaxTextWidth = 370;
 
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a
     // line which waits for a click ends with the line that replaces it.
@@ -56,8 +56,6 @@ private:
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
-    float _leastWidth = 0;  // of a page that has room
-    size_t _rewraps = 0;    // to fit into the room that there is
     NotePlace _place;
 
     SAVED_RECORD(PrologueAdvisor)
