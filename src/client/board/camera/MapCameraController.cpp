@@ -61,6 +61,8 @@ struct Framing {
 };
 
 // How far the panels over the board reach when they are largest, in parts of the screen from its lower left.
+// The numbers stand here because a panel only knows how large it is now, and the board mustn't shift when one
+// opens.
 struct Corner {
     float Edge, Top;
 };
@@ -68,6 +70,7 @@ constexpr Corner OwnHeroAndNotices{.36f, .52f}, Feed{.78f, .44f};
 constexpr float HandTop = .26f;                       // and that of its hints
 constexpr float PlaqueEnd = .26f, PlaqueFoot = .58f;  // which tells whose turn it is
 constexpr float DialMiddle = .5f, DialReach = .11f;
+constexpr float AdviceTop = .4f;  // in lessons
 // The highest places at which the dial leaves free what is told above a figure, the sign of a goal, and
 // whoever stands behind the hero.
 constexpr float HighestTold = .62f, HighestGoal = .67f, HighestWithNeighbours = .7f;
@@ -83,8 +86,8 @@ SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAccele
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
               EndGameFieldOfView, EndGamePairFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance,
               ZoomRotation, ZoomCentring, ZoomHeadroom, PrologueZoomCentring,
-              CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset, FreePartMin, FreePartMax,
-              PrologueFreePartBottom, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
+              CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset, _dragSlowdownDefault,
+              _dragSlowdownTouch, _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();
@@ -97,10 +100,7 @@ void MapCameraController::InitSingletonInstance() {
     _initialCameraPosition = Transform().Position();
     _initialCameraPosition = PointToCameraPos(Vector3::Zero);
     Transform().SetPosition(_initialCameraPosition);
-    if (BaseGame::Instance()->IsPrologue()) {
-        ZoomCentring = PrologueZoomCentring;
-        FreePartMin.y = PrologueFreePartBottom;
-    }
+    if (BaseGame::Instance()->IsPrologue()) ZoomCentring = PrologueZoomCentring;
     SetZoomLevelNow(-1);
 }
 
@@ -198,27 +198,27 @@ Vector3 MapCameraController::BesidePanels(const Vector3& look, const Vector3& po
 // small for both, the hero near its edge, with room for his neighbours.
 Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {
     const Framing framing{*_camera, LookAtPos()};
-    const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;
-    Vector3 look = framing.LookToShowAt((hero + goal) / 2, middle);
+    const Vantle::Vector2 freeMin{.14f, BaseGame::Instance()->IsPrologue() ? AdviceTop : .32f},
+        freeMax{Feed.Edge, .74f};
+    Vector3 look = framing.LookToShowAt((hero + goal) / 2, (freeMin + freeMax) / 2);
     if (const Vantle::Vector2 sign = framing.PlaceFrom(look, goal); sign.y > HighestGoal)
         look = framing.LookToShowAt(goal, {sign.x, HighestGoal});
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
     // A figure behind the hero shows below the dial, unless that pushes the goal out at the foot.
     const float rise = place.y - framing.PlaceFrom(look, goal).y;
-    const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
+    const float highest = std::clamp(freeMin.y + rise, HighestWithNeighbours, freeMax.y);
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;
-    const float rightmost = FreePartMax.x - reach;
+    const float rightmost = freeMax.x - reach;
     const auto leftmostAt = [&](float height) {
-        return height < OwnHeroAndNotices.Top ? OwnHeroAndNotices.Edge
-                                              : std::max(FreePartMin.x, 1.5f * reach);
+        return height < OwnHeroAndNotices.Top ? OwnHeroAndNotices.Edge : std::max(freeMin.x, 1.5f * reach);
     };
-    Vantle::Vector2 kept{place.x, std::clamp(place.y, FreePartMin.y, highest)};
+    Vantle::Vector2 kept{place.x, std::clamp(place.y, freeMin.y, highest)};
     kept.x = std::clamp(place.x, leftmostAt(kept.y), rightmost);
     // Neither the hero nor whoever stands beside him is below the plaque that tells whose turn it is.
     const float besidePlaque = PlaqueEnd + 1.5f * reach;
     if (kept.x < besidePlaque && kept.y > PlaqueFoot) {
         const float goalAside = framing.PlaceFrom(look, goal).x - place.x;
-        if (besidePlaque + goalAside <= FreePartMax.x)
+        if (besidePlaque + goalAside <= freeMax.x)
             kept.x = besidePlaque;
         else
             kept.y = PlaqueFoot;
@@ -232,7 +232,7 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
         const Vector3 moved = framing.LookToShowAt(goal, signPlace);
         const Vantle::Vector2 there = framing.PlaceFrom(moved, hero);
         const bool hasRoom = there.x >= leftmostAt(there.y + Tolerance) - Tolerance &&
-                             there.x <= rightmost + Tolerance && there.y >= FreePartMin.y - Tolerance;
+                             there.x <= rightmost + Tolerance && there.y >= freeMin.y - Tolerance;
         return hasRoom ? std::optional(moved) : std::nullopt;
     };
     if (sign.x < PlaqueEnd && sign.y > PlaqueFoot)

@@ -99,9 +99,6 @@ public:
     Vector3 BesidePanels(const Vector3& look, const Vector3& point) const;
     // What the local hero is on his way to.
     inline static std::function<std::optional<Vector3>()> Goal;
-    // The part of the screen that dial, hand, notes and feed leave free for what the board shows.
-    Vantle::Vector2 FreePartMin{.14f, .32f}, FreePartMax{.78f, .74f};
-    float PrologueFreePartBottom = .4f;  // above the line of advice
     // Along the ground, as far as the board reaches.
     void Pan(const Vector3& groundDelta);
     // What one frame of dragging or coasting may cover: a unit along each axis.
