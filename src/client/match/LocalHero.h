@@ -29,6 +29,8 @@ struct LocalHero {
     // who may have gone by then.
     static Way ShortestWayTo(QuorvelEngine::Tile& goal);
     static bool IsOutOfActionPoints();
+    // Whether the poison takes his last heart at the next step, if no tile heals him.
+    static bool IsAboutToFall();
 };
 
 // Null when nobody plays that hero.

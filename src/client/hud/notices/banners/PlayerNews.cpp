@@ -180,8 +180,10 @@ void PlayerNews::ListenToDangers() {
         const Player& own = *BaseGame::Instance()->LocalPlayer();
         const bool isRivalInside = RemindOf(Intruder);
         if (!isRivalInside) RemindOf(Banisher);
-        if (LocalHero::WayToThrone() && (IsInPalace(own) || !isRivalInside))
-            PassingHint::Tell(IsInPalace(own) ? _banners.ThroneHint : _banners.OwnTurnHint);
+        if (IsInPalace(own) && LocalHero::WayToThrone())
+            PassingHint::Tell(_banners.ThroneHint);
+        else if (!isRivalInside && !LocalHero::IsAboutToFall() && LocalHero::WayToThrone())
+            PassingHint::Tell(_banners.OwnTurnHint);
         WarnOfRot();
     });
 }

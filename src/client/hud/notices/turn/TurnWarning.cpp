@@ -7,6 +7,7 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Buffs.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/session/PlayerSaveData.h"
@@ -76,6 +77,7 @@ std::string TurnWarning::Text() {
     if (!player || !player->Creature()) return "";
     if (player->Creature()->HasActiveStatus(SpecialStatusType::Poisoned))
         return StringTable::Text("UI_HINT_POISONED") + " " +
+               (LocalHero::IsAboutToFall() ? StringTable::Text("UI_HINT_LAST_HEART") + " " : "") +
                LastingText(*player->Creature(), SpecialStatusType::Poisoned);
     const CreatureStats& stats = *player->Creature()->CreatureStats();
     if (const int price = HealthForNextStone(*player->Creature()); price > 0 && price >= stats.Health())
