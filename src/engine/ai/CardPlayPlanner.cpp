@@ -195,10 +195,11 @@ bool CardPlayPlanner::TryPlay(const Card* card, Pos pos) const {
     return true;
 }
 
-// Whether the price can be paid without ruin in the ways that only some heroes have.
+// Whether the price buys anything, and can be paid without ruin in the ways that only some heroes have.
 bool CardPlayPlanner::ValidateCard(const Card& card) const {
     const CreatureStats& stats = *Creature().CreatureStats();
     const CardCost& cost = card.Cost();
+    if (cost.Type == CardCostType::ConsumeAll && stats.GetStat(cost.StatsType) == 0) return false;
     if (cost.StatsType == CreatureStatsType::Magic &&
         Creature().StatusEffectManager()->DoesGrantSimplePersistentEffect(
             SimplePersistentEffectType::BloodCasting))
@@ -248,6 +249,10 @@ bool CardPlayPlanner::DoesEffectMakeSense(const Card& card, const QuorvelEngine:
         case AICardEffectValidator::HighHealth:
             return GameplayRandom().Value() * float(stats.Body()) > float(stats.Body() - stats.Health());
         case AICardEffectValidator::NearbyThreat: return IsThreat(target);
+        case AICardEffectValidator::NotPoorest:
+            return std::ranges::any_of(game->Heroes(), [&stats](const Hero* hero) {
+                return hero->Creature()->CreatureStats()->Gold() < stats.Gold();
+            });
         default: return true;
     }
 }

@@ -17,7 +17,7 @@ ENUM(DealCardsMethod, int, Rotating, TrueRandom, Draw)
 ENUM(AICardEffectValidator, int, None, ItemsEquipped, CardsInHand, HasMagic, IsWounded, HasRot,
      OwnsSettlements, HasGold, HasFollowers, HasPrestige, HasSpiritStones, IsPrestigeLeader, IsCorrupted,
      NotCorrupted, LeastPrestige, HasBounty, NoBounty, HostileSettlement, HostileOrNeutralSettlement,
-     HighHealth, NearbyThreat, Teleport)
+     HighHealth, NearbyThreat, Teleport, NotPoorest)
 ENUM(AIBeneficialValidator, int, None, MoreThanOneBody, RotPath, NotRotPath, Corrupted, PlagueBearers)
 
 }  // namespace Veskaran::QuorvelEngine
