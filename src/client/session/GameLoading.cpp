@@ -28,7 +28,7 @@ Vantle::Routine GameLoading::Load() {
         co_await Vantle::Until([&] { return Vantle::IsDue(opening); });
         maps->LoadAssetBundle();
     }
-    Vantle::ModelData::Load("Die");  // or the first throw would hold up its frame
+    static const auto die = Vantle::ModelData::Load("Die");  // or each throw would hold up its frame
     co_await Vantle::Seconds(ReadingSeconds);
     MetaGame::Instance()->TransitionToGame();
 }

@@ -106,6 +106,19 @@ TEST_F(ModelDrawing, KeptSceneryLooksTheSameAndFollowsEveryChange) {
     }
 }
 
+TEST_F(ModelDrawing, FromNearAModelWearsItsCoatToo) {
+    GoOutdoors();
+    ModelRenderer& tile = AddModel("Plains1");
+    for (const char* name : {"Plains1", "Plains1:Autumn"}) {
+        tile.SetModel(name);
+        QualitySettings::Current().LodBias = .1f;
+        const Color fromAfar = Seen().ToColor();
+        QualitySettings::Current().LodBias = 100;
+        EXPECT_TRUE(Resembles(Seen(), fromAfar)) << name;
+        EXPECT_GT(Graphics::LastFrame().Triangles, 1000);
+    }
+}
+
 TEST_F(ModelDrawing, ShadowsFallAwayFromTheSunAlsoFromWhatIsHidden) {
     GoOutdoors();
     AddModel("Mountains1").ShadowsOnly = true;

@@ -11,32 +11,6 @@
 
 namespace Vantle {
 
-namespace {
-
-void Include(std::optional<Bounds>& bounds, const Vector3& point) {
-    bounds = bounds ? bounds->Including(point) : Bounds{point, Vector3::Zero};
-}
-
-Bounds BoundsOf(const ModelPart& part) {
-    std::optional<Bounds> bounds;
-    for (const ModelMesh& mesh : part.Meshes)
-        for (const ModelVertex& vertex : mesh.Vertices) Include(bounds, vertex.Position());
-    return bounds.value_or(Bounds());
-}
-
-// A point between two bones lies between the places to which each would take it.
-std::vector<std::optional<Bounds>> BoundsOfBones(const ModelData& model) {
-    std::vector<std::optional<Bounds>> bones(size_t(model.BoneCount));
-    for (const ModelMesh& mesh : model.Parts[0].Meshes)
-        for (const ModelVertex& vertex : mesh.Vertices) {
-            if (vertex.Skin[2] < 255) Include(bones[vertex.Skin[0]], vertex.Position());
-            if (vertex.Skin[2] > 0) Include(bones[vertex.Skin[1]], vertex.Position());
-        }
-    return bones;
-}
-
-}  // namespace
-
 ModelBuffers::ModelBuffers(std::shared_ptr<const ModelData> model)
     : _model(std::move(model)), _parts(_model->Parts.size()) {
     if (_model->BoneCount > MaxBones)
@@ -44,8 +18,6 @@ ModelBuffers::ModelBuffers(std::shared_ptr<const ModelData> model)
     else
         for (int bone = 0; bone < _model->BoneCount; ++bone)
             _fromRest.push_back(_model->RestMatrix(bone).Inverse());
-    std::ranges::transform(_model->Parts, std::back_inserter(_partBounds), BoundsOf);
-    if (!_fromRest.empty()) _boneBounds = BoundsOfBones(*_model);
 }
 
 std::shared_ptr<const ModelBuffers> ModelBuffers::Of(const std::shared_ptr<const ModelData>& model) {
@@ -56,33 +28,46 @@ std::shared_ptr<const ModelBuffers> ModelBuffers::Of(const std::shared_ptr<const
 }
 
 void ModelBuffers::Draw(size_t part, ModelDetail detail) const {
-    const ModelMesh& mesh = _model->Parts[part].Mesh(detail);
     const Buffers& buffers = _parts[part][size_t(detail)];
-    const bool isNew = !buffers.Array.Exists();
+    if (!buffers.Array.Exists()) Upload(detail);
     glBindVertexArray(buffers.Array.Get());
-    if (isNew) {
-        const auto upload = [](GLenum kind, const GpuName& buffer, const auto& list) {
-            glBindBuffer(kind, buffer.Get());
-            glBufferData(kind, GLsizeiptr(list.size() * sizeof list[0]), list.data(), GL_STATIC_DRAW);
-        };
-        upload(GL_ARRAY_BUFFER, buffers.Vertices, mesh.Vertices);
-        upload(GL_ELEMENT_ARRAY_BUFFER, buffers.Indices, mesh.Indices);
+    Gl::DrawTriangles(0, buffers.IndexCount, sizeof(uint16_t));
+}
 
-        // Four numbers each: a renderer without a GPU reads three more slowly. Where the shader takes only
-        // three, the fourth belongs to the next member.
-        GLuint location = 0;
-        const auto describe = [&](size_t offset, GLenum type, bool isNormalised = false) {
-            glEnableVertexAttribArray(location);
-            glVertexAttribPointer(location++, 4, type, isNormalised, sizeof(ModelVertex),
-                                  reinterpret_cast<void*>(offset));
-        };
-        describe(offsetof(ModelVertex, PositionInSteps), GL_SHORT);
-        describe(offsetof(ModelVertex, NormalInSteps), GL_BYTE);
-        describe(offsetof(ModelVertex, Paint.Color), GL_UNSIGNED_BYTE, true);
-        describe(offsetof(ModelVertex, Paint.Material), GL_UNSIGNED_BYTE, true);
-        describe(offsetof(ModelVertex, Skin), GL_UNSIGNED_BYTE);
+void ModelBuffers::Upload(ModelDetail detail) const {
+    std::shared_ptr<const ModelData> model = _model;
+    if (detail == ModelDetail::Near) model = ModelData::ReadWhole(_model->Name);
+    // A bundle may have been replaced by a newer one.
+    if (!model || model->Parts.size() != _parts.size()) {
+        Log::Error("The model {0} can't be read again.", _model->Name);
+        model = _model;
     }
-    Gl::DrawTriangles(0, mesh.Indices.size(), sizeof mesh.Indices[0]);
+    for (size_t i = 0; i < _parts.size(); ++i) _parts[i][size_t(detail)].Fill(model->Parts[i].Mesh(detail));
+}
+
+void ModelBuffers::Buffers::Fill(const ModelMesh& mesh) const {
+    const auto upload = [](GLenum kind, const GpuName& buffer, const auto& list) {
+        glBindBuffer(kind, buffer.Get());
+        glBufferData(kind, GLsizeiptr(list.size() * sizeof list[0]), list.data(), GL_STATIC_DRAW);
+    };
+    glBindVertexArray(Array.Get());
+    upload(GL_ARRAY_BUFFER, Vertices, mesh.Vertices);
+    upload(GL_ELEMENT_ARRAY_BUFFER, Indices, mesh.Indices);
+    IndexCount = mesh.Indices.size();
+
+    // Four numbers each: a renderer without a GPU reads three more slowly. Where the shader takes only three,
+    // the fourth belongs to the next member.
+    GLuint location = 0;
+    const auto describe = [&](size_t offset, GLenum type, bool isNormalised = false) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location++, 4, type, isNormalised, sizeof(ModelVertex),
+                              reinterpret_cast<void*>(offset));
+    };
+    describe(offsetof(ModelVertex, PositionInSteps), GL_SHORT);
+    describe(offsetof(ModelVertex, NormalInSteps), GL_BYTE);
+    describe(offsetof(ModelVertex, Paint.Color), GL_UNSIGNED_BYTE, true);
+    describe(offsetof(ModelVertex, Paint.Material), GL_UNSIGNED_BYTE, true);
+    describe(offsetof(ModelVertex, Skin), GL_UNSIGNED_BYTE);
 }
 
 }  // namespace Vantle

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <optional>
-
 #include "stage/render/GpuName.h"
 #include "stage/render/models/ModelData.h"
 
 namespace Vantle {
 
-// A model's meshes on the GPU, each from when it is first drawn.
+// A model's meshes on the GPU, each level from when it is first drawn.
 class ModelBuffers {
 public:
     // As many as lib/Model.glsl has room for.
@@ -19,23 +17,22 @@ public:
 
     // For each bone: from the model's space at rest to the bone's.
     const std::vector<Matrix4>& FromRest() const { return _fromRest; }
-    // Of each part, in whose space its vertices lie.
-    const std::vector<Bounds>& PartBounds() const { return _partBounds; }
-    // Of what each bone bends, in the model's space at rest.
-    const std::vector<std::optional<Bounds>>& BoneBounds() const { return _boneBounds; }
     void Draw(size_t part, ModelDetail detail) const;
 
 private:
     struct Buffers {
         GpuName Array{GpuName::Kind::VertexArray};
         GpuName Vertices{GpuName::Kind::Buffer}, Indices{GpuName::Kind::Buffer};
+        mutable size_t IndexCount = 0;
+
+        void Fill(const ModelMesh& mesh) const;
     };
+
+    void Upload(ModelDetail detail) const;
 
     std::shared_ptr<const ModelData> _model;
     std::vector<std::array<Buffers, ModelDetailCount>> _parts;
     std::vector<Matrix4> _fromRest;
-    std::vector<Bounds> _partBounds;
-    std::vector<std::optional<Bounds>> _boneBounds;
 };
 
 }  // namespace Vantle

@@ -35,31 +35,14 @@ std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQue
     return found;
 }
 
-// The paint of the model's coats leaves the memory: a coat is read anew when a model puts it on.
-std::shared_ptr<const ModelData> LoadBareModel(std::string_view name) {
-    for (const KnownBundle& bundle : ModelBundles)
-        if (const auto model = bundle.Load<ModelData>(name)) {
-            for (ModelCoat& coat : model->Coats) coat.Paints = std::vector<ModelPaint>();
-            return model;
-        }
-    return nullptr;
-}
-
-std::shared_ptr<const ModelData> LoadWearing(std::string_view coatName, std::string_view name) {
-    for (const std::string& path : FindModelFiles({BundleScope::File, std::string(name)}))
-        for (const KnownBundle& bundle : ModelBundles)
-            if (std::optional<std::string> file = bundle.ReadFile(path))
-                if (const auto model = ModelData::Read(path, std::move(*file)))
-                    if (const ModelCoat* coat = model->FindCoat(coatName))
-                        return std::make_shared<ModelData>(model->Wearing(*coat));
-    return LoadBareModel(name);
-}
-
-// A file of a player's own bundle.
-std::shared_ptr<const ModelData> LoadFromBundle(std::string_view bundleName, std::string_view file) {
-    using Veskaran::QuorvelEngine::ResourceBundles;
-    return ResourceBundles::Load<ModelData>(ResourceBundles::LookupResourceBundle(bundleName),
-                                            file.substr(0, file.rfind('.')));
+std::shared_ptr<ModelData> ReadModel(const KnownBundle& known, std::string_view name) {
+    using Veskaran::QuorvelEngine::ResourceBundle, Veskaran::QuorvelEngine::ResourceKindOf;
+    ResourceBundle* bundle = known.LookupResourceBundle();
+    const auto* file = bundle ? bundle->LoadAssetBundle() : nullptr;
+    if (!file) return nullptr;
+    const auto found =
+        ResourceBundle::Read(*file, {BundleScope::File, std::string(name)}, ResourceKindOf<ModelData>);
+    return found.empty() ? nullptr : std::static_pointer_cast<ModelData>(found.front().second);
 }
 
 }  // namespace
@@ -77,13 +60,28 @@ Vector3 ModelVertex::Position() const {
 }
 
 std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
-    const size_t colon = name.find(':');
-    if (colon == name.npos) return LoadBareModel(name);
-    static std::map<std::string, std::weak_ptr<const ModelData>> coated;
-    std::weak_ptr<const ModelData>& known = coated[std::string(name)];
-    std::shared_ptr<const ModelData> model = known.lock();
-    if (!model) known = model = LoadWearing(name.substr(colon + 1), name.substr(0, colon));
-    return model ? model : LoadFromBundle(name.substr(0, colon), name.substr(colon + 1));
+    static std::map<std::string, std::weak_ptr<const ModelData>> loaded;
+    std::weak_ptr<const ModelData>& known = loaded[std::string(name)];
+    if (std::shared_ptr<const ModelData> model = known.lock()) return model;
+    const std::shared_ptr<ModelData> model = ReadWhole(name);
+    if (!model) return nullptr;
+    model->Name = name;
+    for (ModelCoat& coat : model->Coats) coat.Paints = std::vector<ModelPaint>();
+    for (ModelPart& part : model->Parts) part.Meshes[size_t(ModelDetail::Near)] = {};
+    known = model;
+    return model;
+}
+
+std::shared_ptr<ModelData> ModelData::ReadWhole(std::string_view name) {
+    const std::string_view bare = name.substr(0, name.find(':')),
+                           coatName = name.substr(std::min(bare.size() + 1, name.size()));
+    for (const KnownBundle& bundle : ModelBundles)
+        if (const auto model = ReadModel(bundle, bare)) {
+            const ModelCoat* coat = model->FindCoat(coatName);
+            return coat ? std::make_shared<ModelData>(model->Wearing(*coat)) : model;
+        }
+    // A file of a player's own bundle.
+    return ReadModel(KnownBundle(bare), coatName.substr(0, coatName.rfind('.')));
 }
 
 bool ModelData::Exists(std::string_view name) {
@@ -120,7 +118,7 @@ Matrix4 ModelData::RestMatrix(int node) const {
 }
 
 ModelData ModelData::Wearing(const ModelCoat& coat) const {
-    ModelData model{Kind, Bounds, Nodes, BoneCount, Parts, Lamps, Clips, {}};
+    ModelData model{Kind, Bounds, Nodes, BoneCount, Parts, Lamps, Clips, {}, BoneBounds, {}};
     auto paint = coat.Paints.begin();
     for (ModelPart& part : model.Parts)
         for (ModelMesh& mesh : part.Meshes)

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -60,6 +61,7 @@ struct ModelPart {
     // In whose space the vertices lie; -1 for the model's own. Bones bend only the body.
     int Node = -1;
     std::array<ModelMesh, ModelDetailCount> Meshes;  // what is too thin for a level is missing there
+    Vantle::Bounds Bounds;                           // of all levels
 
     const ModelMesh& Mesh(ModelDetail detail) const { return Meshes[size_t(detail)]; }
 };
@@ -95,10 +97,15 @@ struct ModelData {
     std::vector<ModelLamp> Lamps;
     std::vector<ModelClip> Clips;
     std::vector<ModelCoat> Coats;
+    std::vector<std::optional<Vantle::Bounds>> BoneBounds;  // of what each bone bends, at rest
+    std::string Name;  // by which it can be read whole; empty while it is
 
     // "Plains1", or in a coat: "Plains1:Winter". A model that lacks the coat keeps its own paint. Everybody
-    // gets the same object. Null when there is no such model.
+    // gets the same object, without the nearest level, which is most of a model. Null when there is no such
+    // model.
     static std::shared_ptr<const ModelData> Load(std::string_view name);
+    // The whole model, read anew. Null also when it lacks the coat.
+    static std::shared_ptr<ModelData> ReadWhole(std::string_view name);
     static bool Exists(std::string_view name);
     // The model of this name or else the numbered ones: "Plains1", "Plains2" and so on for "Plains".
     static std::vector<std::string> Variants(const std::string& name);

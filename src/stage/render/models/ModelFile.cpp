@@ -112,6 +112,29 @@ bool IsSoundModel(const ModelData& model) {
     return isSound;
 }
 
+void Include(std::optional<Bounds>& bounds, const Vector3& point) {
+    bounds = bounds ? bounds->Including(point) : Bounds{point, Vector3::Zero};
+}
+
+Bounds BoundsOf(const ModelPart& part) {
+    std::optional<Bounds> bounds;
+    for (const ModelMesh& mesh : part.Meshes)
+        for (const ModelVertex& vertex : mesh.Vertices) Include(bounds, vertex.Position());
+    return bounds.value_or(Bounds());
+}
+
+// A point between two bones lies between the places to which each would take it.
+std::vector<std::optional<Bounds>> BoundsOfBones(const ModelData& model) {
+    std::vector<std::optional<Bounds>> bones(size_t(model.BoneCount));
+    if (bones.empty() || model.Parts.empty()) return bones;
+    for (const ModelMesh& mesh : model.Parts[0].Meshes)
+        for (const ModelVertex& vertex : mesh.Vertices) {
+            if (vertex.Skin[2] < 255) Include(bones[vertex.Skin[0]], vertex.Position());
+            if (vertex.Skin[2] > 0) Include(bones[vertex.Skin[1]], vertex.Position());
+        }
+    return bones;
+}
+
 }  // namespace
 
 std::string ModelData::Write() const {
@@ -127,7 +150,10 @@ std::shared_ptr<ModelData> ModelData::Read(const std::string&, std::string conte
     if (mark != ModelFileMark) return nullptr;
     auto model = std::make_shared<ModelData>();
     WalkModel(file, *model);
-    return !file.IsDamaged && file.Bytes.empty() && IsSoundModel(*model) ? model : nullptr;
+    if (file.IsDamaged || !file.Bytes.empty() || !IsSoundModel(*model)) return nullptr;
+    for (ModelPart& part : model->Parts) part.Bounds = BoundsOf(part);
+    model->BoneBounds = BoundsOfBones(*model);
+    return model;
 }
 
 }  // namespace Vantle

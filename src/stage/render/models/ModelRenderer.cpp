@@ -121,11 +121,10 @@ std::optional<Bounds> ModelRenderer::WorldBounds() const {
     };
     // As it was last prepared: poses and leaning reach beyond the model at rest.
     for (size_t i = 0; i < _bones.size(); ++i)
-        if (const std::optional<Bounds>& bent = _buffers->BoneBounds()[i])
-            include(_toWorld * _bones[i], *bent);
+        if (const std::optional<Bounds>& bent = _data->BoneBounds[i]) include(_toWorld * _bones[i], *bent);
     for (size_t i = 0; i < _data->Parts.size(); ++i)
         if (const int at = _data->Parts[i].Node; const Vantle::Transform* node = Node(at))
-            include(_bones.empty() ? node->LocalToWorld() : NodeToWorld(at), _buffers->PartBounds()[i]);
+            include(_bones.empty() ? node->LocalToWorld() : NodeToWorld(at), _data->Parts[i].Bounds);
     bounds.Extents += Vector3::One * Overhang;
     return bounds;
 }
@@ -191,7 +190,7 @@ void ModelRenderer::DrawParts(Painter& painter, const Vantle::Material& material
     if (kind == ShaderFeatures::Piece && detail != ModelDetail::Near) kind |= ShaderFeatures::Small;
     for (size_t i = 0; i < _data->Parts.size(); ++i) {
         const ModelPart& part = _data->Parts[i];
-        if (!IsShown(part.Node) || part.Mesh(detail).Indices.empty()) continue;
+        if (!IsShown(part.Node)) continue;
         const bool isPosed = i == 0 && !_bones.empty();
         const ShaderProgram* program =
             painter.Use(material, NodeToWorld(part.Node), isPosed ? kind | ShaderFeatures::Posed : kind);
