@@ -158,7 +158,7 @@ void MultiplayerQueueState::StateUpdate() {
         _needsRefresh = true;
     }
     if (std::exchange(_needsRefresh, false)) DoRefresh();
-    if (Session().IsAnyPeerTimedOut()) Waiting->Show(WhatIsAwaited());
+    Waiting->Show(WhatIsAwaited());
     SuggestAIPlayers();
 }
 
@@ -178,7 +178,6 @@ void MultiplayerQueueState::FollowParty() {
 void MultiplayerQueueState::DoRefresh() {
     LoadingAnimation->SetActive(!_shown.ShowsRoom);
     InfoContainer->SetActive(_shown.ShowsRoom);
-    Waiting->Show(WhatIsAwaited());
 
     const std::optional<std::string> code = Session().GetPrivateRoomCode();
     const bool isAlone = _shown.IsWithoutServer;

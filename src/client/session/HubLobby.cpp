@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <tuple>
 
 #include "assets/GameplayModifierAssets.h"
 #include "client/session/Lobby.h"
@@ -45,7 +46,7 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Outlook, Rules, HadComputers)
+SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Turn, Time, Rules, HadComputers)
 SAVED_MEMBERS(Party, Room, OtherRoom, HasCompany, Match)
 SAVED_MEMBERS(KeptParty, Device, Secret, Address, Serves, Party, IsPlaying, Time)
 
@@ -243,13 +244,9 @@ void HubLobby::RememberParty() {
 void HubLobby::NoteMatch() {
     if (IsInPartyRoom()) return;
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
-    _party.Match.Outlook =
-        game.State() == QuorvelEngine::GameState::Play
-            ? VantleCommon::StringTable::Text("WAIT_PARTY_SINCE",
-                                              VantleCommon::StringTable::Text(key, game.RoundIndex() + 1),
-                                              Common::Format("{0:HH:mm}", Common::LocalTimeNow()))
-            : "WAIT_PARTY";
+    const bool isPlaying = game.State() == QuorvelEngine::GameState::Play;
+    _party.Match.Turn = isPlaying ? std::optional(game.TurnIndex()) : std::nullopt;
+    _party.Match.Time = std::time(nullptr);
     if (MultiplayerService::Room()) _party.Match.Playing = FriendsInRoom();
 }
 
@@ -321,6 +318,34 @@ bool HubLobby::LedHere(std::string_view code) const {
            _party.Match.Room == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 
+// Nobody tells the player that a friend's match is over, or that the friend has closed his game. So friends
+// are expected only for as long as the rest of a match may last, or the rewards after it.
+bool HubLobby::IsMatchRecent() const {
+    constexpr int64_t Minute = 60;
+    const MatchOfFriends& match = _party.Match;
+    return std::time(nullptr) - match.Time < (match.Turn ? 180 : 15) * Minute;
+}
+
+std::vector<std::string> HubLobby::FriendsInMatch() const {
+    return IsMatchRecent() ? StillExpected(_party.Match.Playing) : std::vector<std::string>();
+}
+
+std::vector<std::string> HubLobby::FriendsGone() const {
+    std::vector<std::string> friends = _party.Match.Gone;
+    const std::vector<std::string>& playing = _party.Match.Playing;
+    if (!IsMatchRecent()) friends.insert(friends.end(), playing.begin(), playing.end());
+    return StillExpected(std::move(friends));
+}
+
+std::string HubLobby::OutlookOfMatch() const {
+    using VantleCommon::StringTable;
+    const std::optional<int>& turn = _party.Match.Turn;
+    if (!turn) return StringTable::Text("WAIT_PARTY");
+    const char* key = *turn % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
+    return StringTable::Text("WAIT_PARTY_SINCE", StringTable::Text(key, *turn / 2 + 1),
+                             Common::Format("{0:HH:mm}", Common::LocalTime(_party.Match.Time)));
+}
+
 std::vector<std::string> HubLobby::StillExpected(std::vector<std::string> friends) const {
     if (!IsInPartyRoom()) return {};
     for (const std::string& name : FriendsInRoom())
@@ -331,8 +356,7 @@ std::vector<std::string> HubLobby::StillExpected(std::vector<std::string> friend
 // A friend who has arrived is no longer expected from the match, even if he leaves again.
 void HubLobby::NoteArrivals() {
     if (!IsInPartyRoom()) return;
-    _party.Match.Playing = FriendsInMatch();
-    _party.Match.Gone = FriendsGone();
+    std::tie(_party.Match.Playing, _party.Match.Gone) = std::pair(FriendsInMatch(), FriendsGone());
 }
 
 void HubLobby::NoteCompany() {

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <map>
+#include <optional>
 #include <string>
 #include <thread>
 #include <vector>
@@ -24,14 +25,15 @@ enum class MatchLeftBehind {
 
 // The last match that friends have played together, from which they find each other again.
 struct MatchOfFriends {
-    std::string Room;                    // in which it began; empty while they haven't played
-    std::string Host;                    // who led that room
-    int Friends = 0;                     // without those who have left the match on purpose
-    std::vector<std::string> Playing;    // friends who saw its end, or were in it when the player left
-    std::vector<std::string> Gone;       // friends who had left it before, or lost the line
-    std::string Outlook = "WAIT_PARTY";  // tells how soon those who are still playing may come
-    std::map<int32_t, int> Rules;        // the house rules: ids of options by those of rules
-    bool HadComputers = false;           // who took the empty seats
+    std::string Room;                  // in which it began; empty while they haven't played
+    std::string Host;                  // who led that room
+    int Friends = 0;                   // without those who have left the match on purpose
+    std::vector<std::string> Playing;  // friends who saw its end, or were in it when the player left
+    std::vector<std::string> Gone;     // friends who had left it before, or lost the line
+    std::optional<int> Turn;           // the latest, or none once the match is over
+    int64_t Time = 0;                  // of that, in seconds since 1970
+    std::map<int32_t, int> Rules;      // the house rules: ids of options by those of rules
+    bool HadComputers = false;         // who took the empty seats
     SAVED_RECORD(MatchOfFriends)
 };
 
@@ -50,7 +52,7 @@ struct KeptParty {
     std::string Device;
     std::string Secret;   // by which the server knows the program
     std::string Address;  // of the friend's game that served the room
-    bool Serves = false;  // whether this game served it
+    bool Serves = false;  // whether this device served it
     QuorvelVantle::Party Party;
     bool IsPlaying = false;  // in the middle of a match with others
     int64_t Time = 0;        // when it was kept, in seconds since 1970
@@ -135,12 +137,13 @@ public:
     // Whether the code is that of the room in which the last match began, while friends are still expected
     // here from it.
     bool LedHere(std::string_view code) const;
-    // Friends who are still in the match, while the player waits for them in the party's room.
-    std::vector<std::string> FriendsInMatch() const { return StillExpected(_party.Match.Playing); }
-    // Friends who had left the match before the player or lost the line, and may come to the party's room.
-    std::vector<std::string> FriendsGone() const { return StillExpected(_party.Match.Gone); }
+    // Friends who come from the match, while the player waits for them in the party's room.
+    std::vector<std::string> FriendsInMatch() const;
+    // Friends who have gone elsewhere from the match, and may still come to the party's room.
+    std::vector<std::string> FriendsGone() const;
     bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
-    const std::string& OutlookOfMatch() const { return _party.Match.Outlook; }
+    // How soon those in the match may come.
+    std::string OutlookOfMatch() const;
 
     // True once for each room that the player has opened, when it has been open for so long.
     bool TakeLongWait(float seconds);
@@ -154,6 +157,7 @@ private:
     Vantle::Routine FollowFriendsGame();
     // Whether the player has wished for this, which is done with.
     bool Take(Wish wish);
+    bool IsMatchRecent() const;
     std::vector<std::string> StillExpected(std::vector<std::string> friends) const;
     void OnCreatedRoom();
     void RememberParty();

@@ -5,6 +5,7 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/VantleGameSaveData.h"
+#include "common/core/LocalTime.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
@@ -146,10 +147,7 @@ QuorvelEngine::PrologueAct PlayerSaveData::GetSavedPrologueAct() const {
 }
 
 std::tm PlayerSaveData::GetSaveGameDateTime() const {
-    const std::time_t timestamp = SavedMatch::OfMatch().ReadEnvelope().Timestamp;
-    std::tm local{};
-    localtime_r(&timestamp, &local);
-    return local;
+    return Common::LocalTime(SavedMatch::OfMatch().ReadEnvelope().Timestamp);
 }
 
 std::string PlayerSaveData::GetLocalizedVerboseSaveGameDateTime() const {

@@ -11,6 +11,7 @@
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/session/HubLobby.h"
 #include "client/session/HubScreens.h"
+#include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
@@ -29,6 +30,7 @@
 #include "net/session/PreGameQueue.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/InGameState.h"
+#include "persistence/SaveGame.h"
 #include "services/users/UserStatInt.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/OnlineGame.h"
@@ -571,6 +573,36 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     ASSERT_TRUE(lobby.IsInPartyRoom());
     EXPECT_TRUE(lobby.LedHere(firstRoom.substr(MultiplayerController::RoomCodePrefix.size())));
     EXPECT_EQ(startAnew().second, nextRoom) << "while he waits there";
+}
+
+TEST_F(OnlineSessionTest, FriendsAreExpectedFromAMatchOnlyForAsLongAsItMayLast) {
+    OpenRoom();
+    HostPrivateMatch();
+    PlayerSelectionState::Event::AllPlayersReady.Raise();
+    Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
+    for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+    const std::string room = Hub().Service<HubLobby>()->PartyRoom();
+    OpenRoom();
+    Session().JoinOrCreatePrivateRoom(room);
+    Settle();
+
+    VantleCommon::SaveGameRuntime& device = *VantleCommon::SaveGame::DevicePrefs();
+    constexpr auto Category = VantleCommon::SaveGameCategory::Account;
+    const std::string place = std::string(VantleCommon::SaveGameRuntime::PartyKey) + "0";
+    auto kept = device.Deserialize<KeptParty>(Category, place);
+    for (const auto& [turn, minutes, isExpected] :
+         {std::tuple(std::optional(11), 90, true), {11, 300, false}, {{}, 5, true}, {{}, 30, false}}) {
+        kept.Party.Match.Turn = turn;
+        kept.Party.Match.Time = std::time(nullptr) - minutes * 60;
+        device.Serialize(Category, place, kept);
+        HubLobby& anew = Vantle::World::NewObject("Started anew").AddComponent<HubLobby>();
+        anew.TakeMatchLeftBehind();
+        Lobby::Events::JoinedRoom.Raise();
+        EXPECT_EQ(anew.FriendsInMatch().empty(), !isExpected) << minutes;
+        EXPECT_EQ(anew.FriendsGone().empty(), isExpected) << minutes;
+        Vantle::World::Destroy(anew.SceneObject());
+        Frames(1);
+    }
 }
 
 TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain) {
