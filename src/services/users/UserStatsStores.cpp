@@ -26,6 +26,8 @@ using Vantle::CappedSum, Vantle::FolderSeat, Vantle::Preferences;
 
 namespace {
 
+constexpr auto Category = SaveGameCategory::UserStats;
+
 // All others are progress: what rings, amulets and the like count, and what only ever rises.
 constexpr UserStatKey NoProgress[] = {UserStatKey::None,
                                       UserStatKey::Rank,
@@ -123,18 +125,16 @@ bool UserStatsSaveGame::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None) return false;
     const auto& save = SaveGame::Instance();
     const int rise = value - GetIntOrDefault(key);
-    if (IsProgress(key) && rise > 0) save->IncrementInt(SaveGameCategory::UserStats, OfflineKey(key), rise);
+    if (IsProgress(key) && rise > 0) save->IncrementInt(Category, OfflineKey(key), rise);
     if (AddsUp(key) && rise > 0)
-        save->IncrementInt(SaveGameCategory::UserStats, NameOf(key), rise);
+        save->IncrementInt(Category, NameOf(key), rise);
     else
-        save->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
+        save->SetInt(Category, NameOf(key), value);
     return true;
 }
 
 std::optional<int> UserStatsSaveGame::GetInt(UserStatKey key) const {
-    const auto read = [](UserStatKey stat) {
-        return SaveGame::Instance()->GetInt(SaveGameCategory::UserStats, NameOf(stat));
-    };
+    const auto read = [](UserStatKey stat) { return SaveGame::Instance()->GetInt(Category, NameOf(stat)); };
     // Games that played at once with different heroes have each raised it from the same number.
     const auto unique = std::ranges::find(UniqueCounters, key, [](const auto& each) { return each.first; });
     const auto count = unique == std::end(UniqueCounters)
@@ -142,20 +142,18 @@ std::optional<int> UserStatsSaveGame::GetInt(UserStatKey key) const {
                            : std::ranges::count_if(GetValues<UserStatKey>(), [&](UserStatKey each) {
                                  return NameOf(each).starts_with(unique->second) && read(each) > 0;
                              });
-    if (count == 0 && !SaveGame::Instance()->KeyExists(SaveGameCategory::UserStats, NameOf(key)))
-        return std::nullopt;
+    if (count == 0 && !SaveGame::Instance()->KeyExists(Category, NameOf(key))) return std::nullopt;
     return std::max(read(key), int(count));
 }
 
 bool UserStatsSaveGame::SetFloat(UserStatKey key, float value) {
-    if (key != UserStatKey::None)
-        SaveGame::Instance()->SetFloat(SaveGameCategory::UserStats, NameOf(key), value);
+    if (key != UserStatKey::None) SaveGame::Instance()->SetFloat(Category, NameOf(key), value);
     return key != UserStatKey::None;
 }
 
 std::optional<float> UserStatsSaveGame::GetFloat(UserStatKey key) const {
-    if (!SaveGame::Instance()->KeyExists(SaveGameCategory::UserStats, NameOf(key))) return std::nullopt;
-    return SaveGame::Instance()->GetFloat(SaveGameCategory::UserStats, NameOf(key));
+    if (!SaveGame::Instance()->KeyExists(Category, NameOf(key))) return std::nullopt;
+    return SaveGame::Instance()->GetFloat(Category, NameOf(key));
 }
 
 SAVED_MEMBERS(AccountStats, Values, AtServer, Underway, Claim)
@@ -253,7 +251,6 @@ std::string UserStatsPlayFab::SaveKey(VantleCommon::NetworkPlayerId id, int seat
 
 // Another device may have brought the same already, so what the lost account's server had isn't added anew.
 void UserStatsPlayFab::Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir) {
-    constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
     if (HasRecord(heir)) return;
     for (int seat = 0; seat < FolderSeat::Count; ++seat) {
@@ -265,7 +262,7 @@ void UserStatsPlayFab::Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon:
 
 bool UserStatsPlayFab::HasRecord(VantleCommon::NetworkPlayerId id) {
     for (int seat = 0; seat < FolderSeat::Count; ++seat)
-        if (SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::UserStats, SaveKey(id, seat))) return true;
+        if (SaveGame::DevicePrefs()->KeyExists(Category, SaveKey(id, seat))) return true;
     return false;
 }
 
@@ -282,7 +279,6 @@ bool UserStatsPlayFab::IsOfSamePlayer(const std::string& account) {
 }
 
 void UserStatsPlayFab::ReadDevice() {
-    constexpr auto Category = SaveGameCategory::UserStats;
     if (_copy != Copy::Unread) return;
     SaveGameRuntime& shared = *SaveGame::Instance();
     // Versions before this one kept it where other devices have it, too.
@@ -300,14 +296,12 @@ void UserStatsPlayFab::ReadDevice() {
 
 void UserStatsPlayFab::Save() {
     _copy = Copy::Saved;
-    SaveGame::DevicePrefs()->Serialize(SaveGameCategory::UserStats, SaveKey(Preferences::Seat().Number()),
-                                       _own);
+    SaveGame::DevicePrefs()->Serialize(Category, SaveKey(Preferences::Seat().Number()), _own);
 }
 
 // Versions before this one kept no account of it, but named whose progress the device has.
 void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atServer) {
     constexpr std::string_view Owner = SaveGameRuntime::ProgressOwnerKey;
-    constexpr auto Category = SaveGameCategory::UserStats;
     const auto& save = SaveGame::Instance();
     const std::string owner = save->GetString(Category, Owner);
     const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord(NetworkPlayerId);
@@ -364,13 +358,12 @@ std::vector<FolderSeat> UserStatsPlayFab::TakeOverFromEndedGames(std::map<std::s
     std::vector<FolderSeat> ended;
     for (int number = 0; number < FolderSeat::Count; ++number) {
         const std::string key = SaveKey(number);
-        if (number == Preferences::Seat().Number() || !device.KeyExists(SaveGameCategory::UserStats, key))
-            continue;
+        if (number == Preferences::Seat().Number() || !device.KeyExists(Category, key)) continue;
         std::optional<FolderSeat> seat = FolderSeat::Take(Vantle::DataFolder(), number);
         if (!seat) continue;
         Preferences::Save();  // which reads what that game has written last
-        device.Deserialize<AccountStats>(SaveGameCategory::UserStats, key).AddTo(merged, atServer);
-        device.ClearKey(SaveGameCategory::UserStats, key);
+        device.Deserialize<AccountStats>(Category, key).AddTo(merged, atServer);
+        device.ClearKey(Category, key);
         ended.push_back(std::move(*seat));
     }
     return ended;
@@ -378,7 +371,6 @@ std::vector<FolderSeat> UserStatsPlayFab::TakeOverFromEndedGames(std::map<std::s
 
 // For whoever plays on without an account, or on another device of the same player.
 void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
-    constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& save = *SaveGame::Instance();
     if (rise > 0 && AddsUp(key))
         save.IncrementInt(Category, NameOf(key), rise);
