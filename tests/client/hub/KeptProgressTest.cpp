@@ -1,3 +1,5 @@
+#include <fcntl.h>
+#include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <random>
@@ -176,21 +178,25 @@ private:
         }
     }
 
+    // At once, since the game may be writing there.
+    void SwapFolder() const {
+        ASSERT_EQ(renameat2(AT_FDCWD, SharedFolder(0).c_str(), AT_FDCWD, _away.c_str(), RENAME_EXCHANGE), 0);
+    }
+
     void TakeFolder(bool leavesMountPoint) const {
-        const fs::path shared = SharedFolder(0), away = _root / "away";
-        if (!HasFolder || fs::exists(away)) return;
-        fs::create_directories(shared);
-        fs::rename(shared, away);
+        if (!HasFolder || fs::exists(_away)) return;
+        fs::create_directories(SharedFolder(0));
         if (leavesMountPoint)
-            fs::create_directories(shared);
+            fs::create_directories(_away);
         else
-            std::ofstream(shared) << "in the way";
+            std::ofstream(_away) << "in the way";
+        SwapFolder();
     }
 
     void GiveFolder() const {
-        if (!fs::exists(_root / "away")) return;
-        fs::remove_all(SharedFolder(0));
-        fs::rename(_root / "away", SharedFolder(0));
+        if (!fs::exists(_away)) return;
+        SwapFolder();
+        fs::remove_all(_away);
     }
 
     // The later file of each name takes the other's place.
@@ -292,6 +298,7 @@ private:
     static constexpr const char* Memory = "/dev/shm";
     const fs::path _dataFolder = Vantle::DataFolder();
     const fs::path _root = fs::exists(Memory) ? Memory / _dataFolder.filename() : _dataFolder;
+    const fs::path _away = _root / "away";
     std::shared_ptr<StandInServer> _server;
     int _running = -1, _wins = 0, _clock = 0;
     std::map<std::string, bool> _open;  // the matches, and whether they are
