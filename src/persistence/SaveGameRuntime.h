@@ -73,6 +73,8 @@ public:
     // While it is true, nothing can be read yet.
     virtual bool IsLoading() const { return false; }
     virtual bool IsThreadSafe() const { return false; }
+    // Whether all who share the category can know of what has changed here.
+    virtual bool IsSettled([[maybe_unused]] SaveGameCategory category) const { return true; }
     // Bytes are kept as Base64 text, which a writer of many may make on a thread of its own.
     static constexpr bool SupportsNativeByteArrays() { return false; }
     static std::string ConvertByteArrayToString(std::span<const uint8_t> bytes);

@@ -9,6 +9,9 @@ namespace Veskaran::VantleCommon {
 // The device's copy of what a shared folder holds. The game reads and writes the copy, which knows what the
 // folder has yet to get, however long the folder is away.
 class SharedCopy : public SaveGameDevicePrefs {
+public:
+    bool IsSettled(SaveGameCategory category) const override { return Unsent(category) == 0; }
+
 protected:
     // Each folder has a copy of its own.
     explicit SharedCopy(std::string folder);

@@ -88,10 +88,40 @@ bool IsOfDeviceAlone() {
 
 // Of what the device has counted without an account.
 std::string OfflineKey(UserStatKey key) { return std::string(SaveGameRuntime::OfflineKey) + NameOf(key); }
-// How much of it has gone into accounts. Both only rise, so that a shared folder can tell which of two
-// numbers is the later one.
-std::string GivenKey(UserStatKey key) {
+// How much of it devices have taken for their accounts. Both only rise, so that a shared folder can tell
+// which of two numbers is the later one.
+std::string TakenKey(UserStatKey key) {
     return std::string(SaveGameRuntime::OfflineKey) + "Given" + NameOf(key);
+}
+// What this device has taken, and its account is still to get.
+std::string CarriedKey(UserStatKey key) {
+    return std::string(SaveGameRuntime::AccountRecordKey) + "Carried" + NameOf(key);
+}
+int Carried(UserStatKey key) { return SaveGame::DevicePrefs()->GetInt(Category, CarriedKey(key)); }
+
+// Devices that share a folder can take the same for one account. So it arrives only once the folder knows
+// that it was taken.
+bool MayArrive() { return IsOfDeviceAlone() || SaveGame::Instance()->IsSettled(Category); }
+
+// How much is left for accounts. Below 0, two devices have taken the same.
+int Left(UserStatKey key) {
+    return SaveGame::Instance()->GetInt(Category, OfflineKey(key)) -
+           SaveGame::Instance()->GetInt(Category, TakenKey(key));
+}
+
+void Take(UserStatKey key) {
+    const int left = Left(key);
+    if (left <= 0) return;
+    SaveGame::Instance()->IncrementInt(Category, TakenKey(key), left);
+    SaveGame::DevicePrefs()->IncrementInt(Category, CarriedKey(key), left);
+}
+
+// Gives what arrives. What another device has taken, too, goes back.
+int HandOver(UserStatKey key) {
+    const int carried = Carried(key), excess = std::clamp(-Left(key), 0, carried);
+    if (excess > 0) SaveGame::Instance()->IncrementInt(Category, OfflineKey(key), excess);
+    if (carried > 0) SaveGame::DevicePrefs()->ClearKey(Category, CarriedKey(key));
+    return carried - excess;
 }
 
 std::optional<int> ValueIn(const std::map<std::string, int>& stats, const std::string& name) {
@@ -299,27 +329,28 @@ void UserStatsPlayFab::Save() {
     SaveGame::DevicePrefs()->Serialize(Category, SaveKey(Preferences::Seat().Number()), _own);
 }
 
-// Versions before this one kept no account of it, but named whose progress the device has.
 void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atServer) {
     constexpr std::string_view Owner = SaveGameRuntime::ProgressOwnerKey;
     const auto& save = SaveGame::Instance();
     const std::string owner = save->GetString(Category, Owner);
-    const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord(NetworkPlayerId);
     const bool isOfSamePlayer = owner == SaveGameRuntime::GivenToFolder || IsOfSamePlayer(owner);
-    // Devices that can't see each other's folder for a while would each add it.
-    const bool isInTotals = isOfSamePlayer && IsOfDeviceAlone();
+    for (const UserStatKey key : GetValues<UserStatKey>()) {
+        if (!IsProgress(key)) continue;
+        // Versions before this one didn't count apart what was earned without an account.
+        if (const int all = save->GetInt(Category, NameOf(key));
+            owner.empty() && all > save->GetInt(Category, OfflineKey(key)))
+            save->SetInt(Category, OfflineKey(key), all);
+        Take(key);
+    }
+    _isCarrying = !MayArrive();
     int matches = 0;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;
         const std::string name = NameOf(key);
-        int earned = save->GetInt(Category, OfflineKey(key)) - save->GetInt(Category, GivenKey(key));
-        if (earned > 0) save->IncrementInt(Category, GivenKey(key), earned);
-        if (owner.empty() || isOfOldVersion)
-            earned =
-                save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);
-        if (earned > 0 && !isInTotals) _own.Values[name] = CappedSum(_own.Values[name], earned);
-        if (earned > 0 && key == UserStatKey::GamesCompleted) matches = earned;
-        const int elsewhere = isOfSamePlayer ? save->GetInt(Category, name) : 0;
+        const int earned = _isCarrying ? 0 : HandOver(key);
+        if (earned > 0) _own.Values[name] = CappedSum(_own.Values[name], earned);
+        if (key == UserStatKey::GamesCompleted) matches = earned;
+        const int elsewhere = isOfSamePlayer ? save->GetInt(Category, name) - Carried(key) : 0;
         if (const int known = _own.Merge(key, atServer); elsewhere > known)
             _own.Values[name] = CappedSum(_own.Values[name], elsewhere - known);
     }
@@ -346,7 +377,7 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
         if (IsProgress(key) || merged.contains(NameOf(key))) {
             const int value = ValueIn(merged, NameOf(key)).value_or(0);
             _own.Values[NameOf(key)] = value;
-            if (IsProgress(key)) StoreApart(key, value);
+            if (IsProgress(key)) StoreApart(key, CappedSum(value, Carried(key)));
         }
     Save();
     if (!ended.empty()) Preferences::Save();  // before another game may take them over
@@ -401,6 +432,8 @@ void UserStatsPlayFab::Update() {
             NoteUnderway();
         else if (_news == News::Noted && (Preferences::IsSaved() || Preferences::Failure()))
             Send();
+        else if (_news == News::None && _isCarrying && MayArrive())
+            Load();
     }
     if (_copy == Copy::Changed) Save();
 }

@@ -95,8 +95,9 @@ private:
     // How far the server is told of a change. Another game may have counted for the account meanwhile, so the
     // server is heard first, and what will be sent is noted on the device.
     enum class News { None, Unheard, Heard, Noted } _news = News::None;
-    bool _isAsking = false;  // a call is under way
-    double _nextTry = 0;     // in real time
+    bool _isCarrying = false;  // what was earned without an account and can't arrive yet
+    bool _isAsking = false;    // a call is under way
+    double _nextTry = 0;       // in real time
 };
 
 // Statistics as counters of the platform's game service, which can only rise. The settings "EventId.Rank" and

@@ -155,17 +155,8 @@ private:
         if (_server) _server->Is = line;
     }
 
-    // A player who uses a shared folder and an account signs in while the folder is there, and the game has
-    // seen it.
-    void AwaitFolder() const {
-        if (!HasFolder || !HasAddress || Own().IsLoggedIn()) return;
-        GiveFolder();
-        Seconds(6);
-    }
-
     // An hour after the last time, since a server doesn't let anybody try passwords without a pause.
     void SignIn() const {
-        AwaitFolder();
         if (_server) ++_server->HoursAhead;
         Account::IsPlayOnlineAccount.Set(true);
         if (!Own().IsLoggedIn()) Own().Login(!HasAddress);
@@ -340,6 +331,7 @@ TEST_F(KeptProgressTest, WithAFolderAndAnAccountForEachDevice) {
 
 TEST_F(KeptProgressTest, WithAFolderAndAnAccountOnAServer) {
     HasServer = HasAddress = true;
+    EXPECT_EQ(FaultsOf({{Wins, 1}, {Quits}, {FolderGoes}, {SignsIn, 1}}), "");
     TellRandomStories(
         {Wins, Wins, SignsIn, SignsOut, Quits, PowerFails, FolderGoes, FolderComes, ServerGoes, ServerComes});
 }
