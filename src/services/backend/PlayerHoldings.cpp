@@ -30,10 +30,6 @@ bool PlayerHoldings::HasUseFor(const InventoryAsset& item) const {
     return IsOfUse(item, [this](const InventoryAsset& each) { return CountOf(each); });
 }
 
-bool PlayerHoldings::Lacks(const InventoryAsset& item) const {
-    return item.InGameAsset == QuorvelEngine::GameDatabaseAssetId::Invalid || !Owns(item);
-}
-
 void PlayerHoldings::Grant(const InventoryAsset& item, int quantity, int depth) {
     constexpr int MaxDepth = 16;
     Require(depth < MaxDepth, PlayFabErrorCode::UnknownError, "an item contains itself");
@@ -65,16 +61,13 @@ void PlayerHoldings::GrantOneItemOf(const InventoryAsset& generator) {
 
 const PlayerHoldings::InventoryAsset& PlayerHoldings::Draw(const InventoryAsset& generator) const {
     auto choices = generator.GeneratorItems;
-    // What the player lacks comes first, and then what can still be melted down. Other generators stay, so
-    // that each rarity is as likely as the store says.
-    for (const auto isWanted : {&PlayerHoldings::HasUseFor, &PlayerHoldings::Lacks}) {
-        auto wanted = choices;
-        std::erase_if(wanted, [&](const auto& choice) {
-            const auto& item = BackendCatalog::Get<InventoryAsset>(choice.Item);
-            return item.Type == InventoryItemType::Item && !(this->*isWanted)(item);
-        });
-        if (!wanted.empty()) choices = std::move(wanted);
-    }
+    // Dice that the player lacks come first. Other generators stay, so that each rarity is as likely as the
+    // store says.
+    std::erase_if(choices, [&](const auto& choice) {
+        const auto& item = BackendCatalog::Get<InventoryAsset>(choice.Item);
+        return item.InGameAsset != QuorvelEngine::GameDatabaseAssetId::Invalid && Owns(item);
+    });
+    if (choices.empty()) choices = generator.GeneratorItems;
     uint64_t total = 0;
     for (const auto& choice : choices) total += uint64_t(std::max(choice.Weight, 0));
     Require(total > 0, PlayFabErrorCode::UnknownError, "there is nothing to draw");

@@ -21,8 +21,6 @@ public:
     bool Owns(const InventoryAsset& item) const { return CountOf(item) > 0; }
     // Whether the player gains anything by one more of it.
     bool HasUseFor(const InventoryAsset& item) const;
-    // Of what is worn or thrown, one is enough.
-    bool Lacks(const InventoryAsset& item) const;
     // Draws from generators and opens bundles and drops, as deep as they go.
     void Grant(const InventoryAsset& item, int quantity = 1, int depth = 0);
     void GrantOneItemOf(const InventoryAsset& generator);
