@@ -76,7 +76,7 @@ Tile* BestGate() {
         return gate.second + WorthTheWay <= easiest || gate.second < easiest * AsGood;
     });
     const auto best = std::ranges::min_element(gates, {}, [](const auto& gate) {
-        const int way = LocalHero::ShortestWayTo(*gate.first).ActionPoints;
+        const int way = LocalHero::ActionPointsTo(*gate.first);
         return std::pair(way > 0 ? way : std::numeric_limits<int>::max(), -gate.second);
     });
     return best == gates.end() ? nullptr : best->first;

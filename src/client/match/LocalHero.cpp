@@ -89,20 +89,16 @@ Tile* LocalHero::GoalBeside() {
     return nullptr;
 }
 
-LocalHero::Way LocalHero::ShortestWayTo(Tile& goal) {
+int LocalHero::ActionPointsTo(Tile& goal, bool entersPerils) {
     const auto* stats = Creature().CreatureStats();
-    const auto price = [&](bool entersPerils) {
-        const auto isOpen = [&](const Tile* tile) {
-            return IsOpen(*tile, goal) && (entersPerils || !tile->HasPeril());
-        };
-        int points = 0;
-        for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isOpen))
-            // A step into the palace takes all that is left, however little it is.
-            points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
-        return points;
+    const auto isOpen = [&](const Tile* tile) {
+        return IsOpen(*tile, goal) && (entersPerils || !tile->HasPeril());
     };
-    const int points = price(true);
-    return {points, price(false) != points};
+    int points = 0;
+    for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isOpen))
+        // A step into the palace takes all that is left, however little it is.
+        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
+    return points;
 }
 
 bool LocalHero::IsOutOfActionPoints() {

@@ -7,11 +7,6 @@ namespace Veskaran::QuorvelVantle {
 
 // What scripts and acts ask about the player who learns.
 struct LocalHero {
-    struct Way {
-        int ActionPoints;  // none when there is no way, or the hero stands there
-        bool HasPeril;     // which no other way avoids at this price
-    };
-
     static QuorvelEngine::Player& Player();
     static QuorvelEngine::Creature& Creature();
     // Null without a quest.
@@ -25,9 +20,9 @@ struct LocalHero {
     // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
     // through a gate to him, else to his quest. Null while it is further, and while the step is hopeless.
     static QuorvelEngine::Tile* GoalBeside();
-    // The way to a tile that costs the hero least today, even through swamps and dungeons, and past others,
-    // who may have gone by then.
-    static Way ShortestWayTo(QuorvelEngine::Tile& goal);
+    // What the shortest way to a tile costs the hero today, even through swamps and dungeons, and past
+    // others, who may have gone by then; none when there is no way, or he stands there.
+    static int ActionPointsTo(QuorvelEngine::Tile& goal, bool entersPerils = true);
     static bool IsOutOfActionPoints();
     // Whether the poison takes his last heart at the next step, if no tile heals him.
     static bool IsAboutToFall();

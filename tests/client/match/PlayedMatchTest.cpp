@@ -62,7 +62,6 @@ protected:
     void OnSelectTile(Tile*) { _heard += "selected"; }
     void OnComputerPrepares(AIPlayer*, TransactionPtr action) { _computerActions.push_back(action); }
 
-    static int ActionPointsTo(Tile& goal) { return LocalHero::ShortestWayTo(goal).ActionPoints; }
     static Tile* Neighbour() {
         const auto& tiles = OwnHero().GetTile()->AdjacentTiles();
         return *std::ranges::find(
@@ -84,32 +83,34 @@ protected:
 };
 
 TEST_F(PlayedMatchTest, AWayIsCountedInActionPointsNotInTiles) {
-    EXPECT_EQ(ActionPointsTo(*OwnHero().GetTile()), 0);
-    EXPECT_EQ(ActionPointsTo(*Neighbour()), 1);
+    EXPECT_EQ(LocalHero::ActionPointsTo(*OwnHero().GetTile()), 0);
+    EXPECT_EQ(LocalHero::ActionPointsTo(*Neighbour()), 1);
     for (Tile* mountain : Match().TileManager()->TilesByType(TileType::Mountains))
-        EXPECT_GT(ActionPointsTo(*mountain), Pos::HexDistance(OwnHero().MapPos(), mountain->MapPos()));
+        EXPECT_GT(LocalHero::ActionPointsTo(*mountain),
+                  Pos::HexDistance(OwnHero().MapPos(), mountain->MapPos()));
     for (Tile* dungeon : Match().TileManager()->TilesByType(TileType::Dungeon))
         for (Tile* beyond : dungeon->AdjacentTiles())
-            EXPECT_LE(ActionPointsTo(*beyond),
-                      ActionPointsTo(*dungeon) + beyond->GetMovementCost(OwnHero().CreatureStats()));
+            EXPECT_LE(
+                LocalHero::ActionPointsTo(*beyond),
+                LocalHero::ActionPointsTo(*dungeon) + beyond->GetMovementCost(OwnHero().CreatureStats()));
 }
 
-TEST_F(PlayedMatchTest, AWayTellsOfAPerilOnlyIfAllThatCostAsMuchHaveOne) {
+TEST_F(PlayedMatchTest, PerilsBarOnlyTheWayOfWhoeverAvoidsThem) {
     const auto& gates = OwnHero().GetTile()->AdjacentTiles();
     const auto& beyond = Neighbour()->AdjacentTiles();
     Tile& goal = **std::ranges::find_if(beyond, [](const Tile* tile) {
         return !tile->HasPeril() && Pos::HexDistance(tile->MapPos(), OwnHero().MapPos()) == 2;
     });
     for (Tile* gate : gates) gate->RemovePeril();
-    const int points = ActionPointsTo(goal);
-    EXPECT_FALSE(LocalHero::ShortestWayTo(goal).HasPeril);
+    const int points = LocalHero::ActionPointsTo(goal);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal, false), points);
     for (Tile* gate : gates) {
         Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("CON02"),
                                                                 Match().GenerateSyncInstanceId());
         gate->AddPeril(card, Match().King(), Match().GenerateSyncInstanceId(), {});
     }
-    EXPECT_TRUE(LocalHero::ShortestWayTo(goal).HasPeril);
-    EXPECT_EQ(ActionPointsTo(goal), points);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal), points);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal, false), 0);
 }
 
 TEST_F(PlayedMatchTest, ClosedGroundBarsAWayAndOthersDoNot) {
@@ -121,12 +122,12 @@ TEST_F(PlayedMatchTest, ClosedGroundBarsAWayAndOthersDoNot) {
     });
     ASSERT_NE(found, beyond.end());
     Tile& goal = **found;
-    const int points = ActionPointsTo(goal);
+    const int points = LocalHero::ActionPointsTo(goal);
 
     std::vector<TileType> closed;
     for (const Tile* tile : gates) closed.push_back(tile->Type());
     Match().King()->AddForbiddenTileTypes(closed);
-    EXPECT_EQ(ActionPointsTo(goal), 0);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal), 0);
     Match().King()->RemoveForbiddenTileTypes(closed);
 
     std::vector<Creature*> others;
@@ -134,7 +135,7 @@ TEST_F(PlayedMatchTest, ClosedGroundBarsAWayAndOthersDoNot) {
         if (player->Creature() != &OwnHero()) others.push_back(player->Creature());
     ASSERT_GE(others.size(), gates.size());
     for (size_t i = 0; i < gates.size(); ++i) others[i]->SnapPosition(gates[i]->MapPos(), true);
-    EXPECT_EQ(ActionPointsTo(goal), points);
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal), points);
 }
 
 TEST_F(PlayedMatchTest, ACardThatWouldChangeNothingIsAskedAbout) {

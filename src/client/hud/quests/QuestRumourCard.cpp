@@ -30,7 +30,7 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const InstanceId card = rumour.RewardCardInstanceId();
     Title->SetText(info.Title);
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
-    const auto [points, hasPeril] = LocalHero::ShortestWayTo(*rumour.Tile());
+    const int points = LocalHero::ActionPointsTo(*rumour.Tile());
     const bool isHere = rumour.Tile()->MapPos() == hero.MapPos();
     const bool isPalace = rumour.Tile()->Category() == TileCategory::Palace;
     const std::string distance = isHere                    ? StringTable::Text("UI_RUMOUR_HERE")
@@ -38,7 +38,8 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
                                  : points == 1 && isPalace ? StringTable::Text("UI_RUMOUR_COSTS_ALL")
                                  : points == 1             ? StringTable::Text("UI_RUMOUR_COST", points)
                                                            : StringTable::Text("UI_RUMOUR_COSTS", points);
-    DistanceLabel->SetText(hasPeril && !isPalace ? StringTable::Text("UI_RUMOUR_PERIL", distance) : distance);
+    const bool isUnsafe = !isPalace && points != LocalHero::ActionPointsTo(*rumour.Tile(), false);
+    DistanceLabel->SetText(isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance) : distance);
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);
