@@ -189,9 +189,9 @@ std::string_view KingsGuardToolTip::GetMissionStringTableId() const {
 std::string_view KingsGuardToolTip::GetHostileStatusStringTableId() const {
     const auto* guard = dynamic_cast<const KingsGuard*>(_creature);
     const Player* local = BaseGame::Instance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
-    const bool isHunted = local && (local->Hero()->Bounty()->IsActive() ||
-                                    (guard && guard->IsHostileTo(local->Hero()->Creature())));
-    const bool isHostile = isHunted || (guard && guard->NightManeuversActive());
+    if (local && local->Hero()->Bounty()->IsActive()) return "TOOLTIP_KG_HUNTING";
+    const bool isHostile =
+        guard && (guard->NightManeuversActive() || (local && guard->IsHostileTo(local->Hero()->Creature())));
     return isHostile ? "TOOLTIP_KG_HOSTILE" : "TOOLTIP_KG_NEUTRAL";
 }
 
