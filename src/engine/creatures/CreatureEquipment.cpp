@@ -117,7 +117,7 @@ void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteT
                             BaseCreatureStatusEffectManager()->CanKeepCard(replaced);
         const int health = _creatureStats->Health(), body = _creatureStats->Body();
         UnequipCard(replaced,
-                    isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Sacrificed,
+                    isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Discarded,
                     nullptr);
         if (isKept) _creatureStats->LoseHealthOfBody(health, body);
     }

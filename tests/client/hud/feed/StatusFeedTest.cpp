@@ -155,7 +155,7 @@ TEST_F(StatusFeedTest, TheKingsPerilsAreToldOfTogetherOnceHisTurnIsOver) {
     EXPECT_EQ(std::ranges::count(Texts(), "3 perils have been laid (Forest, Mountains)."), 1);
 }
 
-TEST_F(StatusFeedTest, ALostItemIsNamedButNotOneThatMakesWay) {
+TEST_F(StatusFeedTest, ALostItemIsNamedAlsoOneThatMakesWay) {
     StartMatch(false);
     QuorvelEngine::Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
     const auto equip = [&](const char* id) {
@@ -167,11 +167,11 @@ TEST_F(StatusFeedTest, ALostItemIsNamedButNotOneThatMakesWay) {
     };
     equip("ITM01");
     equip("ITM02");
-    EXPECT_EQ(Texts().back().find(" loses "), std::string::npos) << Texts().back();
+    EXPECT_TRUE(Texts().back().ends_with("loses Notched Sword.")) << Texts().back();
     rival.UnequipCard(rival.EquippedItems().front(), QuorvelEngine::UnequippedCardDestination::Discarded,
                       nullptr);
     Frames(4);
-    EXPECT_NE(Texts().back().find(" loses "), std::string::npos) << Texts().back();
+    EXPECT_TRUE(Texts().back().ends_with("loses Barn Door.")) << Texts().back();
 }
 
 TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {

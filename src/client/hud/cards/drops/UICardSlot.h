@@ -36,7 +36,7 @@ public:
     float CardMoveTime = 0.3f, CardScaleUpTime = 0.3f, DropDelayTime = 1, CardDropTime = 0.3f,
           EndDropDelayTime = 0.3f;
     float CardBurnDurationModifier = 0.5f;
-    float HoldToReplaceTime = 1.4f;
+    float HoldToReplaceTime = 3;
     Vantle::WeakReference<ParticleSystemController> CardDroppedParticle;
 
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
