@@ -87,11 +87,14 @@ float MovementPlanner::ScoreDistanceToGoal(Pos pos) const {
 
 void MovementPlanner::CalculateScore(MovementPlanningNode& node, Tile* tile) const {
     node.Impassable = !tile->CanMoveTo();
-    node.APCost = std::max(1, tile->GetMovementCost(Creature().CreatureStats()));
+    const CreatureStats& stats = *Creature().CreatureStats();
+    node.APCost = std::max(1, tile->GetMovementCost(&stats));
     ScoreEntry(node, tile);
     if (Creature().IsSpecialStatusAvailable(SpecialStatusType::Stealth, CurrentPhase(), tile))
         node.StandardScore += AIConfig().StealthMoveBonus;
-    if (tile->HasPeril()) node.OneOffScore += AIConfig().PerilBonus;
+    // The fewer hearts are left, the more a peril is feared.
+    if (tile->HasPeril())
+        node.OneOffScore += AIConfig().PerilBonus * float(stats.Body()) / float(std::max(stats.Health(), 1));
     ScoreTileType(node, tile);
 
     const bool isForeignCastle =
