@@ -46,10 +46,6 @@ using Vantle::Routine;
 
 namespace {
 
-bool StandsInPalace(const Creature* creature) {
-    return creature->GetTile() && creature->GetTile()->Category() == TileCategory::Palace;
-}
-
 // Whether the player is still reading what a rival's last card does to him. The King's own cards would cut
 // that short. Online, nobody waits for what another is reading.
 bool IsCardBeingRead() {
@@ -167,15 +163,16 @@ bool KingController::HidesHero() const {
                           away = camera->Transform().Forward().ToGround();
     return std::ranges::any_of(BaseGame::Instance()->Heroes(), [&](const Hero* hero) {
         const CreatureController* view = CreatureControllerManager::Instance()->FindHeroController(hero);
-        if (!view || view->LastActualAlpha() == 0 || !StandsInPalace(hero->Creature())) return false;
+        if (!view || view->LastActualAlpha() == 0 || !hero->Creature()->StandsInPalace()) return false;
         const Vantle::Vector3 offset = view->Transform().Position() - Transform().Position();
         return offset.Dot(away) > 0 && std::abs(offset.Dot(right)) < HalfWidth * width;
     });
 }
 
 void KingController::UpdateHeroInPalace() {
-    SetReason(KingRevealReason::HeroInPalace,
-              std::ranges::any_of(BaseGame::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
+    SetReason(
+        KingRevealReason::HeroInPalace,
+        std::ranges::any_of(BaseGame::Instance()->Heroes(), &RulesCreature::StandsInPalace, &Hero::Creature));
 }
 
 void KingController::OnHeroMoveStart(RulesCreature* creature) {
@@ -374,7 +371,7 @@ Routine KingController::LeaveWhenFaded() {
 void KingController::OnEnterPalace() { AnimationController().Taunt(); }
 
 void KingController::OnFickleCardLeft(RulesCreature* creature) {
-    if (StandsInPalace(creature)) AnimationController().Taunt();
+    if (creature->StandsInPalace()) AnimationController().Taunt();
 }
 
 void KingController::OnKingsDecStart(KingsDeclaration* declaration) {

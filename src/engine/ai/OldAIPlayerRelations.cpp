@@ -4,7 +4,6 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/ai/OldAIPlayer.h"
-#include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
@@ -17,15 +16,6 @@
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(OldAIPlayer::PlayerRelation, PlayerId, Friendliness, Hostility, WinProgress, PalacePenalty)
-
-namespace {
-
-bool IsInPalace(const Creature& creature) {
-    const Tile* tile = creature.GetTile();
-    return tile && tile->Category() == TileCategory::Palace;
-}
-
-}  // namespace
 
 void OldAIPlayer::InitRelations(const std::vector<Player*>& playerList) {
     if (!_relations.empty()) return;
@@ -60,7 +50,7 @@ void OldAIPlayer::CoolRelations() {
         relation.Hostility -= _aiConfig.Forgiveness;
         relation.Friendliness -= _aiConfig.Forgetfulness;
         const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId);
-        if (player && IsInPalace(*player->Creature()) != relation.PalacePenalty) {
+        if (player && player->Creature()->StandsInPalace() != relation.PalacePenalty) {
             relation.PalacePenalty = !relation.PalacePenalty;
             relation.Hostility +=
                 relation.PalacePenalty ? _aiConfig.PalaceRelationBonus : -_aiConfig.PalaceRelationBonus;

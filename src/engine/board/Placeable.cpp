@@ -21,6 +21,10 @@ void Placeable::SetMapPos(Pos mapPos) {
 
 Tile* Placeable::GetTile() const { return BaseGame::Instance()->TileManager()->GetTile(_mapPos); }
 
+bool Placeable::StandsInPalace() const {
+    return BaseGame::Instance()->TileManager()->IsInPalace(_mapPos, true);
+}
+
 void Placeable::OnSaveGameDeserialized() {
     BaseGame::Instance()->CreatureManager()->AddPlaceableAtPos(this, _mapPos);
 }

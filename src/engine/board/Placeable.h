@@ -19,6 +19,8 @@ public:
 
     // The tile at its position.
     Tile* GetTile() const;
+    // The King's own tile counts as well.
+    bool StandsInPalace() const;
 
     virtual void OnSaveGamePreSerialize() {}
     virtual void OnSaveGameDeserialized();

@@ -62,16 +62,13 @@ bool Bane::CanAttack(QuorvelEngine::Creature* creature) const {
 }
 
 std::vector<TileType> Bane::LastResortRetreatTileTypes() const {
-    const Tile* tile = GetTile();
-    if (!tile || tile->Category() != TileCategory::Palace) return {};
+    if (!StandsInPalace()) return {};
     return {PalaceTileTypes.begin(), PalaceTileTypes.end()};
 }
 
 std::vector<TileType> Bane::ForbiddenRetreatTileTypes() const {
     std::vector<TileType> types{TileType::King, TileType::ClanCastle};
-    const Tile* tile = GetTile();
-    if (!tile || tile->Category() != TileCategory::Palace)
-        types.insert(types.end(), PalaceTileTypes.begin(), PalaceTileTypes.end());
+    if (!StandsInPalace()) types.insert(types.end(), PalaceTileTypes.begin(), PalaceTileTypes.end());
     return types;
 }
 

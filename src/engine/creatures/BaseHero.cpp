@@ -172,9 +172,8 @@ void BaseHero::ReceiveDawn() {
 // Moving.
 
 void BaseHero::EndMove() {
-    const TileManager* tiles = BaseGame::Instance()->TileManager();
-    const bool wasInPalace = tiles->IsInPalace(BaseCreature()->LastPos(), true);
-    const bool isInPalace = tiles->IsInPalace(BaseCreature()->MapPos(), true);
+    const bool wasInPalace = BaseGame::Instance()->TileManager()->IsInPalace(BaseCreature()->LastPos(), true);
+    const bool isInPalace = BaseCreature()->StandsInPalace();
     if (isInPalace && !wasInPalace) OnEnterPalace();
     if (wasInPalace && !isInPalace) OnExitPalace();
     BasePlayer()->UpdateCardData();
@@ -198,15 +197,13 @@ void BaseHero::ActivateCannoneer(QuorvelEngine::BaseCreature* creature, Transact
 }
 
 std::vector<TileType> BaseHero::LastResortRetreatTileTypes() const {
-    const Tile* tile = BaseCreature()->GetTile();
-    if (!tile || tile->Category() != TileCategory::Palace) return {};
+    if (!BaseCreature()->StandsInPalace()) return {};
     return {PalaceTileTypes.begin(), PalaceTileTypes.end()};
 }
 
 std::vector<TileType> BaseHero::ForbiddenRetreatTileTypes() const {
-    const Tile* tile = BaseCreature()->GetTile();
     std::vector<TileType> types{TileType::King};
-    if (tile && tile->Category() == TileCategory::Palace) {
+    if (BaseCreature()->StandsInPalace()) {
         for (TileType type : PalaceTileTypes) {
             const std::vector<Tile*>& tiles = BaseGame::Instance()->TileManager()->TilesByType(type);
             if (!tiles.empty() && tiles.front()->HasPeril()) types.push_back(type);

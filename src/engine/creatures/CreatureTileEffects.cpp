@@ -115,8 +115,7 @@ int HealthForStep(const Creature& walker, const Tile& tile) {
 }
 
 bool EntersPalace(const BaseCreature& walker, const Tile& tile) {
-    const TileManager* tiles = BaseGame::Instance()->TileManager();
-    return tiles->IsInPalace(tile.MapPos(), false) && !tiles->IsInPalace(walker.MapPos(), true);
+    return tile.Type() != TileType::King && tile.StandsInPalace() && !walker.StandsInPalace();
 }
 
 bool BringsBounty(const Creature& attacker) {
@@ -125,9 +124,7 @@ bool BringsBounty(const Creature& attacker) {
 }
 
 bool StepBringsBounty(const Creature& hero, const Tile& tile) {
-    const TileManager* tiles = BaseGame::Instance()->TileManager();
-    const bool entersPalace =
-        tiles->IsInPalace(tile.MapPos(), true) && !tiles->IsInPalace(hero.MapPos(), true);
+    const bool entersPalace = tile.StandsInPalace() && !hero.StandsInPalace();
     return (entersPalace || IsForbiddenByKing(&tile)) && BringsBounty(hero);
 }
 

@@ -2,7 +2,6 @@
 
 #include "common/text/Format.h"
 #include "engine/ai/OldAIPlayer.h"
-#include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
@@ -28,8 +27,7 @@ namespace {
 // By Prestige he wins only once the King's end is near.
 bool IsCloseToVictory(const Player& player) {
     const BaseGame* game = BaseGame::Instance();
-    const Tile* tile = player.Creature()->GetTile();
-    return (tile && tile->Category() == TileCategory::Palace) ||
+    return player.Creature()->StandsInPalace() ||
            player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker) ||
            (game->PrestigeLeader() == &player &&
             game->RoundIndex() + 1 >= game->Config()->AttackKingMinRound);

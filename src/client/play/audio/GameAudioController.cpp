@@ -23,11 +23,6 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> SeasonMaps[] = {
     {"Winter", "MapWinter"}, {"Autumn", "MapAutumn"}, {"Spring", "MapSpring"}};
 
-bool StandsInPalace(const Creature* creature) {
-    const Tile* tile = creature ? creature->GetTile() : nullptr;
-    return tile && tile->Category() == TileCategory::Palace;
-}
-
 // From the start and at full volume, whatever fade was under way.
 void Restart(FMODAudioSource& source, const FMODAudioEvent& audio) {
     Vantle::Tween::StopAll(&source);
@@ -153,9 +148,9 @@ size_t GameAudioController::KingsTier() const {
 const FMODAudioEvent* GameAudioController::GetPalaceAudio() const {
     const BaseGame* game = BaseGame::Instance();
     if (!game) return nullptr;
-    if (game->LocalPlayer() && StandsInPalace(game->LocalPlayer()->Creature()))
-        return &LocalPlayerPalaceAudio;
-    if (_forcePalaceAudio || std::ranges::any_of(game->Heroes(), &StandsInPalace, &Hero::Creature))
+    const Creature* own = game->LocalPlayer() ? game->LocalPlayer()->Creature() : nullptr;
+    if (own && own->StandsInPalace()) return &LocalPlayerPalaceAudio;
+    if (_forcePalaceAudio || std::ranges::any_of(game->Heroes(), &Creature::StandsInPalace, &Hero::Creature))
         return &OtherPlayerPalaceAudio;
     return nullptr;
 }

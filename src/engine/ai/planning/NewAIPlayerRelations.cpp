@@ -2,7 +2,6 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/ai/planning/NewAIPlayer.h"
-#include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatEnums.h"
@@ -65,8 +64,7 @@ void NewAIPlayer::OnSpiritWalkerActiveChanged(QuorvelEngine::Creature* creature,
 
 void NewAIPlayer::OnEndMove(QuorvelEngine::Creature* creature) {
     PlayerRelation* relation = GetRelation(creature->Hero());
-    const Tile* tile = creature->GetTile();
-    if (relation && tile && tile->Category() == TileCategory::Palace) relation->IsAbleToWin = true;
+    if (relation && creature->StandsInPalace()) relation->IsAbleToWin = true;
 }
 
 }  // namespace Veskaran::QuorvelEngine

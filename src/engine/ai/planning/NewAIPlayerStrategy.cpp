@@ -170,8 +170,7 @@ void NewAIPlayer::ResolveSymbolsToDamage(const std::vector<DiceResolution>& reso
 std::vector<Pos> NewAIPlayer::HeroesThreateningKing() const {
     Places places;
     for (const Player* player : BaseGame::Instance()->Players())
-        if (player != this &&
-            BaseGame::Instance()->TileManager()->IsInPalace(player->Creature()->MapPos(), true))
+        if (player != this && player->Creature()->StandsInPalace())
             places.push_back(player->Creature()->MapPos());
     return places;
 }
