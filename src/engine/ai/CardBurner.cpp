@@ -166,11 +166,7 @@ void CardBurner::PerilBurnCards() {
 // where the King's own perils guard his palace.
 std::vector<Card*> CardBurner::CalculatePerilBurnCards() {
     const PerilChallenge& challenge = *BaseGame::Instance()->ActivePerilChallenge();
-    const std::vector<DiceSymbol>& symbols = challenge.Peril()->PerilSymbols();
-    std::vector<DiceSymbol> openSymbols;
-    for (size_t i = 0; i < symbols.size() && i < challenge.DieSlots().size(); ++i)
-        if (challenge.DieSlots()[i] == PerilChallenge::PerilDieSlot::Unfulfilled)
-            openSymbols.push_back(symbols[i]);
+    const std::vector<DiceSymbol> openSymbols = challenge.UnfilledSymbols();
     const auto fitsOpenSlot = [&](const Card* card) {
         return std::ranges::count(openSymbols, card->Symbol()) > 0;
     };

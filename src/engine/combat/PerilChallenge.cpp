@@ -43,6 +43,13 @@ int PerilChallenge::FindOpenSlot(DiceSymbol symbol) const {
     return -1;
 }
 
+std::vector<DiceSymbol> PerilChallenge::UnfilledSymbols() const {
+    std::vector<DiceSymbol> unfilled;
+    for (size_t i = 0; i < std::min(_dieSlots.size(), _peril->PerilSymbols().size()); ++i)
+        if (_dieSlots[i] != PerilDieSlot::Fulfilled) unfilled.push_back(_peril->PerilSymbols()[i]);
+    return unfilled;
+}
+
 int PerilChallenge::CalculateFailAmount() const {
     return int(_dieSlots.size() - size_t(std::ranges::count(_dieSlots, PerilDieSlot::Fulfilled)));
 }

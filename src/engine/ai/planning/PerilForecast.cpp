@@ -101,14 +101,6 @@ private:
     std::map<Roll, double> _known;
 };
 
-std::vector<DiceSymbol> OpenSymbolsOf(const PerilChallenge& challenge) {
-    std::vector<DiceSymbol> open;
-    for (size_t i = 0; i < challenge.DieSlots().size(); ++i)
-        if (challenge.DieSlots()[i] != PerilChallenge::PerilDieSlot::Fulfilled)
-            open.push_back(challenge.Peril()->PerilSymbols()[i]);
-    return open;
-}
-
 Tally SymbolsInHand(const Creature& hero) {
     Tally symbols{};
     for (const Card* card : hero.Hero()->Player()->Cards())
@@ -133,7 +125,7 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
 
     const auto situation = StatusEffectSituation::InPerils(phase);
     const std::vector<DiceSymbol> explodes = walker.GetExplodes(situation);
-    PerilForecast forecast{dice.UnrolledCount(), OpenSymbolsOf(challenge)};
+    PerilForecast forecast{dice.UnrolledCount(), challenge.UnfilledSymbols()};
     Roll roll{Count(forecast.OpenSymbols), Count(walker.GetLimitedExplodes(situation)), forecast.Dice};
     // Locked dice explode, too.
     int earned = int(std::ranges::count_if(

@@ -45,14 +45,6 @@ int ExpectedExplodeDice(int dice) {
     return int(std::nearbyint(sum));
 }
 
-std::vector<DiceSymbol> OpenSymbolsOf(const PerilChallenge& challenge) {
-    const std::vector<DiceSymbol>& symbols = challenge.Peril()->PerilSymbols();
-    std::vector<DiceSymbol> open;
-    for (size_t i = 0; i < symbols.size() && i < challenge.DieSlots().size(); ++i)
-        if (challenge.DieSlots()[i] != PerilChallenge::PerilDieSlot::Fulfilled) open.push_back(symbols[i]);
-    return open;
-}
-
 }  // namespace
 
 // What failing costs.
@@ -176,7 +168,7 @@ float SimPlayer::CalculatePerilFailCost(PerilChallenge& perilChallenge) {
 // without.
 std::vector<Card*> SimPlayer::CalculatePerilBurnCards(PerilChallenge& perilChallenge) {
     const float failCost = CalculatePerilFailCost(perilChallenge);
-    std::vector<DiceSymbol> open = OpenSymbolsOf(perilChallenge);
+    std::vector<DiceSymbol> open = perilChallenge.UnfilledSymbols();
     int dice = perilChallenge.BaseDiceConfig()->UnrolledCount();
     const bool canBePassed = dice >= int(open.size());
 
