@@ -2,27 +2,20 @@
 
 #include <algorithm>
 #include <bit>
-#include <charconv>
 
 #include "common/core/Random.h"
+#include "common/util/Guid.h"
 
 namespace Veskaran::Analytics {
 
 namespace {
 
-// Where each of a GUID's bytes stands in its text: the first three groups are little-endian.
-constexpr size_t GuidBytePlaces[] = {6, 4, 2, 0, 11, 9, 16, 14, 19, 21, 24, 26, 28, 30, 32, 34};
-
-int SamplingSeed(float probability, std::string gameId) {
+int SamplingSeed(float probability, std::string_view gameId) {
     uint32_t seed = 5381;
     for (const int shift : {0, 8, 16, 24})
         seed = seed * 33 + uint8_t(std::bit_cast<uint32_t>(probability) >> shift);
-    gameId.resize(36, '0');
-    for (const size_t place : GuidBytePlaces) {
-        uint8_t byte = 0;
-        std::from_chars(&gameId[place], &gameId[place] + 2, byte, 16);
+    for (const uint8_t byte : Common::GuidToBytes(gameId).value_or(Common::GuidBytes()))
         seed = seed * 33 + byte;
-    }
     return int(seed);
 }
 

@@ -22,7 +22,7 @@ TEST(AnalyticsSamplingTest, AMatchIsSampledByItsIdsBytesAndTheRate) {
         uint32_t seed = 5381;
         for (const uint8_t byte : bytes) seed = seed * 33 + byte;
         const bool isExpected = Random(int(seed * 33 + last)).Next(0.f, 1.f) <= 0.5f;
-        const std::string id = Common::Format("00112233-4455-6677-8899-aabbccddee{0:X2}", last);
+        const std::string id = Common::Format("00112233-4455-6677-8899-aabbccddee{0:x2}", last);
         ASSERT_EQ(sampling.Query(Category::Game, id).IsInSample, isExpected) << id;
     }
     for (int match = 0; match < 400; ++match)
