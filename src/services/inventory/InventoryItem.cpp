@@ -1,9 +1,5 @@
 #include "services/inventory/InventoryItem.h"
 
-#include <charconv>
-#include <cinttypes>
-#include <cstdio>
-
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "services/inventory/Inventory.h"
@@ -20,17 +16,7 @@ const InventoryAsset* FindInventoryAsset(std::string_view name) {
     return FindInventoryAsset(GameDatabaseAssetId(name));
 }
 
-uint64_t ParseInstanceId(std::string_view text) {
-    uint64_t id = 0;
-    const char* end = text.data() + text.size();
-    return std::from_chars(text.data(), end, id, 16).ptr == end ? id : 0;
-}
-
-std::string InventoryItem::InstanceIdText() const {
-    char text[17];
-    std::snprintf(text, sizeof text, "%" PRIX64, InstanceId);
-    return text;
-}
+std::string InventoryItem::InstanceIdText() const { return Common::Format("{0:X}", InstanceId); }
 
 const InventoryAsset* InventoryItem::Asset() const { return FindInventoryAsset(AssetId); }
 

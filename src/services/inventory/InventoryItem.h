@@ -56,9 +56,6 @@ struct InventoryAddedItem {
     int Count = 0;
 };
 
-// 0 for a text that is no id.
-uint64_t ParseInstanceId(std::string_view text);
-
 // Null when there is none.
 const InventoryAsset* FindInventoryAsset(QuorvelEngine::GameDatabaseAssetId id);
 const InventoryAsset* FindInventoryAsset(std::string_view name);

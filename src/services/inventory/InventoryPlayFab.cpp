@@ -5,6 +5,7 @@
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
 #include "services/account/Account.h"
+#include "services/backend/Secrets.h"
 #include "services/economy/LoggedFailure.h"
 #include "services/store/Catalog.h"
 
@@ -73,13 +74,13 @@ InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const PlayFab::ItemInstan
         Log::Error("Missing asset for item: {0}", instance.ItemId);
         return nullptr;
     }
-    const uint64_t id = ParseInstanceId(instance.ItemInstanceId);
-    if (id == 0) {
+    const std::optional<uint64_t> id = ParseBackendId(instance.ItemInstanceId);
+    if (!id) {
         Log::Error("Malformed instance id of item: {0}", instance.ItemId);
         return nullptr;
     }
-    InventoryItemPtr item = Items().Find(id);
-    if (!item) item = AddItemEntry(*asset, 0, id, nullptr, nullptr);
+    InventoryItemPtr item = Items().Find(*id);
+    if (!item) item = AddItemEntry(*asset, 0, *id, nullptr, nullptr);
     item->Amount = instance.RemainingUses.value_or(1);
     item->UpdateTrackedStatValue(*this);
     return item;
