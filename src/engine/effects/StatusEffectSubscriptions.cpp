@@ -66,14 +66,12 @@ class EquipmentSubscription : EffectSubscription {
 public:
     EquipmentSubscription(StatusEffect& effect, Common::MessageRegister& messages, const EquipmentRule& rule)
         : EffectSubscription(effect), _rule(rule) {
-        messages.Add<Creature::Message::EquipCard>(this, &EquipmentSubscription::OnEquipCard);
-        messages.Add<Creature::Message::UnequipCard>(this, &EquipmentSubscription::OnUnequipCard);
+        messages.Add<Creature::Message::EquipCard>(this, &EquipmentSubscription::OnChange);
+        messages.Add<Creature::Message::UnequipCard>(this, &EquipmentSubscription::OnChange);
         if (!IsLoading()) Recalculate();
     }
 
 private:
-    void OnEquipCard(Creature* creature, Card* card) { OnChange(creature, card); }
-    void OnUnequipCard(Creature* creature, Card* card) { OnChange(creature, card); }
     void OnChange(const Creature* creature, const Card* card) {
         if (IsOwn(creature) && _rule.Counts(*card)) Recalculate();
     }
@@ -295,8 +293,8 @@ public:
         : EffectSubscription(effect) {
         messages.Add<CreatureStats::Message::ChangeHealth>(this,
                                                            &ScoutWoundedHeroesSubscription::OnChangeHealth);
-        messages.Add<Creature::Message::SnapPosition>(this, &ScoutWoundedHeroesSubscription::OnSnapPosition);
-        messages.Add<Creature::Message::MoveStart>(this, &ScoutWoundedHeroesSubscription::OnMoveStart);
+        messages.Add<Creature::Message::SnapPosition>(this, &ScoutWoundedHeroesSubscription::OnMoved);
+        messages.Add<Creature::Message::MoveStart>(this, &ScoutWoundedHeroesSubscription::OnMoved);
         if (IsLoading()) return;
         for (const Hero* hero : BaseGame::Instance()->Heroes())
             if (IsWatched(hero->Creature()) && IsWounded(hero->Creature()))
@@ -316,8 +314,6 @@ private:
         if (!wasWounded && IsWounded(creature)) _effect.AddScoutedPosition(creature->MapPos());
         if (wasWounded && !IsWounded(creature)) _effect.RemoveScoutedPosition(creature->MapPos());
     }
-    void OnSnapPosition(Creature* creature) { OnMoved(creature); }
-    void OnMoveStart(Creature* creature) { OnMoved(creature); }
     void OnMoved(const Creature* creature) {
         if (!IsWatched(creature) || !IsWounded(creature)) return;
         _effect.RemoveScoutedPosition(creature->LastPos());
