@@ -10,7 +10,10 @@ namespace Veskaran::QuorvelEngine {
 
 PersistentEffect::PersistentEffect(PersistentEffectType type, SimplePersistentEffectType simpleEffectType,
                                    const std::vector<StatusEffectExpiry>& expiryConditions)
-    : _expiryConditions(expiryConditions), _type(type), _simpleEffectType(simpleEffectType) {}
+    : _expiryConditions(expiryConditions),
+      _type(type),
+      _simpleEffectType(type == PersistentEffectType::SimpleEffect ? simpleEffectType
+                                                                   : SimplePersistentEffectType::None) {}
 
 bool PersistentEffect::DoesGrantSimplePersistentEffect(SimplePersistentEffectType type) const {
     return _simpleEffectType == type && IsActiveOfType(PersistentEffectType::SimpleEffect);

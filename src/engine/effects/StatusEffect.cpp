@@ -71,11 +71,7 @@ InstanceId IdOf(const T* object) {
 
 StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
                            const StatusEffectOptionalData* optionalData)
-    : PersistentEffect(config.Type,
-                       config.Type == PersistentEffectType::SimpleEffect ? config.SimpleEffectType
-                                                                         : SimplePersistentEffectType::None,
-                       config.ExpiryConditions),
-      _config(config) {
+    : PersistentEffect(config.Type, config.SimpleEffectType, config.ExpiryConditions), _config(config) {
     _card = source.Card;
     _sourceBaseCreature = source.Creature;
     _loadoutItem = source.LoadoutItem;

@@ -25,10 +25,7 @@ InstanceId CreatureIdOf(const BaseCreature* creature) {
 
 PactEffect::PactEffect(const PactEffectConfig& config, QuorvelEngine::Card* card, BaseHero* initiatingHero,
                        BaseHero* targetHero, const PactEffectOptionalData* optionalData)
-    : PersistentEffect(config.Type,
-                       config.Type == PersistentEffectType::SimpleEffect ? config.SimpleEffectType
-                                                                         : SimplePersistentEffectType::None,
-                       config.ExpiryConditions),
+    : PersistentEffect(config.Type, config.SimpleEffectType, config.ExpiryConditions),
       _activationTime(config.ActivationTime),
       _breakConditions(config.BreakConditions),
       _affectsInitiatingHero(config.AffectsInitiatingHero),
