@@ -4,7 +4,6 @@
 #include <array>
 
 #include "common/core/Random.h"
-#include "common/util/Guid.h"
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -234,11 +233,6 @@ void Quest::SetOutcomeJournalText(std::string text) { SetJournalText(_outcomeJou
 void Quest::SetJournalText(std::string& journalText, std::string text) {
     journalText = std::move(text);
     Message::JournalTextUpdated::Send(this);
-}
-
-const std::string& Quest::UniqueId() {
-    if (_uniqueId.empty()) _uniqueId = Common::NewGuid();
-    return _uniqueId;
 }
 
 void Quest::OnSaveGamePreSerialize() {

@@ -88,9 +88,6 @@ public:
     const std::string& OutcomeJournalText() const { return _outcomeJournalText; }
     void SetOutcomeJournalText(std::string text);
 
-    // Names the quest in statistics. Each peer makes its own when it is first asked.
-    const std::string& UniqueId();
-
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();
 
@@ -129,7 +126,7 @@ private:
     std::string _encounterJournalText;
     std::string _outcomeJournalText;
     std::vector<PlayerId> _visitedByPlayers;
-    std::string _uniqueId;
+    std::string _uniqueId;  // has a place in saved matches, and is empty
 
     SAVED_CLASS(Quest)
 };
