@@ -104,10 +104,6 @@ void InRoomState::SendMatchmakingCountdown(int time) {
     OnMatchmakingCountdown(LocalPlayer(), time);
 }
 
-void InRoomState::OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time) {
-    if (IsMaster(sender)) StateMachine()->GetState<CountdownState>()->Enter(time);
-}
-
 void InPrivateRoomState::OpenRoom() {
     Session::FindMatchCancel.Raise(FindMatchChange::EnterPrivate);
     OpenAs(*Room(), NetworkRoom::RoomMatchType::Private);

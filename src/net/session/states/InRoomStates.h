@@ -40,7 +40,6 @@ private:
     void OnPlayerChanged(NetworkPlayerPtr) { CheckForCountdown(); }
     void CheckForCountdown();
     void SendMatchmakingCountdown(int time);
-    void OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time);
 };
 
 class InPrivateRoomState : public InRoomState {

@@ -8,6 +8,7 @@
 #include "net/matchmaking/NetworkManager.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "net/session/states/CountdownState.h"
 #include "shell/states/StateMachine.h"
 #include "vantle/scene/SceneObject.h"
 
@@ -66,6 +67,10 @@ Vantle::Routine MatchmakingState::PutOutIdlers(bool (VantleCommon::NetworkPlayer
 
 void MatchmakingState::DisconnectWithError(NetworkErrorCode error, std::string_view textKey) const {
     Multiplayer().DisconnectWithError(error, Text(textKey));
+}
+
+void MatchmakingState::OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time) {
+    if (IsMaster(sender)) StateMachine()->GetState<CountdownState>()->Enter(time);
 }
 
 }  // namespace Veskaran::QuorvelVantle

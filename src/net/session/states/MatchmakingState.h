@@ -47,6 +47,7 @@ protected:
     MultiplayerController& Multiplayer() const;
     SessionClient& Client() const { return Multiplayer().Client(); }
     void DisconnectWithError(NetworkErrorCode error, std::string_view textKey) const;
+    void OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time);
     // Among strangers, for whoever holds up all others for longer than any game takes: they would only meet
     // him again at their next search. It is those who aren't done, or else the master who doesn't lead on.
     // Ends once they have had time to go.

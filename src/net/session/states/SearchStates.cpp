@@ -82,10 +82,6 @@ bool AbstractJoinRoomState::RequestSecondary(VantleCommon::Matchmaking& backEnd,
     return backEnd.JoinRoom(roomName);
 }
 
-void AbstractJoinRoomState::OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time) {
-    if (IsMaster(sender)) StateMachine()->GetState<CountdownState>()->Enter(time);
-}
-
 void AbstractJoinRoomState::OnRequestRefused() { OnJoinRoomFailed(NetworkErrorCode::Failure); }
 
 void AbstractJoinRoomState::HearJoinFailure(NetworkErrorCode error) {

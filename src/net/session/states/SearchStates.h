@@ -49,7 +49,6 @@ private:
     void OnKicked(NetworkErrorCode) { OnJoinRoomFailed(NetworkErrorCode::RoomClosed); }
     void OnJoinRoomFailedSecondary(NetworkErrorCode error);
     void OnCreateRoomFailedSecondary(NetworkErrorCode error);
-    void OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time);
 
     int _attempt = 0;
     bool _isRequested = false;  // failures before that answer an earlier request
