@@ -24,7 +24,8 @@ std::pair<std::string, int> EndOf(socket_t socket, int (*ask)(int, sockaddr*, so
 
 }  // namespace
 
-// The library reads his request once it is whole, and what it answers is kept until he has taken it.
+// Somebody's connection. The library reads the request once it is whole, and its answer is kept until the
+// visitor has taken it.
 class FairHttpServer::Visitor : public httplib::Stream {
 public:
     Visitor(FairHttpServer& server, socket_t socket)
@@ -36,7 +37,7 @@ public:
         if (_tls) SSL_set_fd(_tls.get(), socket);
     }
     ~Visitor() override {
-        // The system would keep what he hasn't taken, for minutes.
+        // Otherwise the system would keep what the visitor hasn't taken, for minutes.
         const linger nothing{1, 0};
         if (_step < std::size(Steps)) setsockopt(_socket, SOL_SOCKET, SO_LINGER, &nothing, sizeof nothing);
         close(_socket);
@@ -45,12 +46,13 @@ public:
     const std::string& Address() const { return _remoteEnd.first; }
     Clock::time_point Start() const { return _start; }
     Clock::time_point LastStep() const { return _lastStep; }
-    // With what the system still keeps for him.
+    // With what the system still keeps for the visitor.
     size_t Bytes() const { return BytesOfLine + _transferred + _answer.size() - _sent; }
     bool IsReady = false;  // for a step that was awaited
     // What the visitor is to do next, as poll names it. Nothing once he can go.
     short AwaitedStep() const { return _awaited; }
-    // The game itself waits for so long. A slow line gets more time for more bytes.
+    // A visitor has as long as the game itself waits for an answer. A slow line gets more time for more
+    // bytes.
     bool IsLate() const {
         constexpr size_t Patience = 15, SlowestBytesPerSecond = 16'000;
         return Clock::now() - _start > std::chrono::seconds(Patience + _transferred / SlowestBytesPerSecond);
@@ -140,7 +142,7 @@ private:
     static constexpr bool (Visitor::*Steps[])() = {&Visitor::Greet, &Visitor::Listen, &Visitor::WorkOutAnswer,
                                                    &Visitor::Answer, &Visitor::Part};
 
-    // Gives how many bytes went. With none he is awaited, or can go.
+    // Returns how many bytes went. After 0, the visitor is awaited, or can go.
     size_t Transfer(short direction, auto step) {
         ERR_clear_error();
         const int result = step();
@@ -158,7 +160,8 @@ private:
         return 0;
     }
 
-    // One that doesn't tell the length of its payload is refused without it.
+    // Whether the request is. One that doesn't tell the length of its payload is refused, so nobody waits for
+    // the payload.
     bool IsWhole() {
         constexpr std::string_view End = "\r\n\r\n", Length = "\ncontent-length:";
         if (_headSize == 0) {
@@ -174,13 +177,13 @@ private:
         return _request.size() - _headSize >= _payloadSize;
     }
 
-    // The library takes a wish for parts of a file apart by a search that costs fifty times an answer, and
-    // most of a thread's stack. Here everybody gets whole files, so it never learns of it.
+    // Renames the header that asks for parts of a file. The library takes it apart by a search that costs
+    // fifty times an answer, and most of a thread's stack, and here everybody gets whole files.
     void HideRanges() {
         for (size_t at = 0; (at = FindInHead("\nrange:", at)) < _headSize; ++at) _request[at + 1] = '-';
     }
 
-    // The size of the head where these small letters aren't in it.
+    // The place of these small letters in the head, in whatever case it has them, or else the head's size.
     size_t FindInHead(std::string_view letters, size_t from) const {
         const auto isSame = [](char letter, char wanted) { return std::tolower(uint8_t(letter)) == wanted; };
         const auto begin = _request.begin(), end = begin + ptrdiff_t(_headSize);
@@ -232,7 +235,8 @@ void FairHttpServer::Open() {
     for (size_t i = 0; i < Threads; ++i) _threads.emplace_back([this] { Work(); });
 }
 
-// The library would close for good once the system is short of memory or files for a moment.
+// Lets visitors in. The library's own loop would end for good once the system is short of memory or files for
+// a moment.
 void FairHttpServer::Receive() {
     const socket_t door = svr_sock_;
     fcntl(door, F_SETFL, fcntl(door, F_GETFL) | O_NONBLOCK);
@@ -278,7 +282,8 @@ void FairHttpServer::CallWhoIsReady() {
     std::erase_if(_groups, [](const auto& entry) { return entry.second.IsGone(); });
 }
 
-// One lasts for some months, and then another takes its place. Until its key is there too, the former serves.
+// A certificate lasts for some months, and then another takes its place. Until its key is there too, the
+// former one serves.
 void FairHttpServer::ReadCertificate() {
     std::error_code isntThere;
     const auto written = std::filesystem::last_write_time(_certificate, isntThere);
@@ -305,8 +310,8 @@ void FairHttpServer::Admit(socket_t socket) {
     MakeRoom();
 }
 
-// When the hall is full, the address that fills most of it loses whoever hasn't stirred for longest. Its
-// honest visitors are soon through.
+// When all visitors take more than MostBytes, the address that takes most of it loses the visitor who hasn't
+// stirred for longest. Its honest visitors are soon through.
 void FairHttpServer::MakeRoom() {
     size_t bytes = 0;
     for (const auto& [address, group] : _groups) bytes += group.Bytes();

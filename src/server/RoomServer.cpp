@@ -15,8 +15,8 @@ void RoomServer::Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& 
     if (_host->UnheardBytes(client) > MaxUnheardBytes) _deaf.push_back(client);
 }
 
-// The table hears of it only now, since it was just speaking to them. Their rooms are told, which may be too
-// much for others.
+// Drops the clients who don't take what they are sent. They are only noted while the table speaks to them,
+// since it can't lose them then. Their rooms are told, which may be too much for other clients.
 void RoomServer::DropTheDeaf() {
     while (!_deaf.empty()) {
         const RoomTable::ClientId client = _deaf.back();

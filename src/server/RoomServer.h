@@ -9,7 +9,8 @@ namespace Veskaran::VantleCommon {
 class RoomServer : private RoomTable::Outlet {
 public:
     static constexpr size_t MaxClients = 4000, MaxClientsOfAddress = 64;
-    // Of what somebody has been sent and hasn't acknowledged; then he, or who leaves most, is dropped.
+    // What a client, and all together, may have been sent without acknowledging it. Beyond that the client,
+    // or the one with most, is dropped.
     static constexpr size_t MaxUnheardBytes = 8 << 20, MaxUnheardBytesOfAll = 64 << 20;
 
     RoomServer(const HostAddress& address, RoomTable::Settings settings,
