@@ -62,7 +62,7 @@ void AIPlayer::Setup(QuorvelEngine::Hero* hero) {
 
 void AIPlayer::OnSaveGamePreSerialize() {
     Player::OnSaveGamePreSerialize();
-    _serializedQuestTileInstanceId = _questTile ? _questTile->InstanceId() : InstanceId::Invalid;
+    _serializedQuestTileInstanceId = IdOf(_questTile);
 }
 
 void AIPlayer::OnSaveGameDeserialized() {

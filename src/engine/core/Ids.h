@@ -45,6 +45,12 @@ struct TurnTakerId : Id<TurnTakerId> {
 inline constexpr InstanceId InstanceId::Invalid{};
 inline constexpr TurnTakerId TurnTakerId::Invalid{};
 
+// Invalid for null.
+template <class T>
+InstanceId IdOf(const T* object) {
+    return object ? object->InstanceId() : InstanceId::Invalid;
+}
+
 }  // namespace Veskaran::QuorvelEngine
 
 template <>

@@ -26,10 +26,6 @@ std::vector<Pos> PositionsAround(const BaseCreature* creature) {
     return BaseGame::Instance()->TileManager()->GetAdjacentPositions(creature->MapPos());
 }
 
-InstanceId IdOf(const TileEncounter* tileEncounter) {
-    return tileEncounter ? tileEncounter->InstanceId() : InstanceId::Invalid;
-}
-
 }  // namespace
 
 // Starting.

@@ -117,7 +117,7 @@ void CreatureStatusEffectManager::OnCreatureDeath(QuorvelEngine::Creature* creat
 // Saving.
 
 void CreatureStatusEffectManager::OnSaveGamePreSerialize() {
-    _serializedCreatureInstanceId = Creature() ? Creature()->InstanceId() : InstanceId::Invalid;
+    _serializedCreatureInstanceId = IdOf(Creature());
     IStatusEffectManager::OnSaveGamePreSerialize();
 }
 

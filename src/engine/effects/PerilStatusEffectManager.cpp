@@ -32,7 +32,7 @@ void PerilStatusEffectManager::OnRemoveEffect(StatusEffect* effect) {
 }
 
 void PerilStatusEffectManager::OnSaveGamePreSerialize() {
-    _serializedPerilInstanceId = _peril ? _peril->InstanceId() : InstanceId::Invalid;
+    _serializedPerilInstanceId = IdOf(_peril);
     IStatusEffectManager::OnSaveGamePreSerialize();
 }
 

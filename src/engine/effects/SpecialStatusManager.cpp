@@ -167,7 +167,7 @@ void SpecialStatusManager::OnSpiritStonesChanged(const CreatureStatsChange& chan
 // Saving.
 
 void SpecialStatusManager::OnSaveGamePreSerialize() {
-    _serializedCreatureInstanceId = Creature() ? Creature()->InstanceId() : InstanceId::Invalid;
+    _serializedCreatureInstanceId = IdOf(Creature());
     ForEach(&SpecialStatus::OnSaveGamePreSerialize);
 }
 

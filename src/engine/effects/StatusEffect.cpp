@@ -60,11 +60,6 @@ const struct {
     {PersistentEffectType::QuestBonus, IsUnset<&StatusEffectConfig::QuestBonus>,
      "StatusEffect {0} Type QuestBonus but QuestBonus is 0, this is probably not intended."}};
 
-template <class T>
-InstanceId IdOf(const T* object) {
-    return object ? object->InstanceId() : InstanceId::Invalid;
-}
-
 }  // namespace
 
 // Making one.

@@ -48,7 +48,7 @@ void TileStatusEffectManager::ApplyEnterStatusEffects(BaseCreature* creature) {
 }
 
 void TileStatusEffectManager::OnSaveGamePreSerialize() {
-    _serializedTileInstanceId = _tile ? _tile->InstanceId() : InstanceId::Invalid;
+    _serializedTileInstanceId = IdOf(_tile);
     IStatusEffectManager::OnSaveGamePreSerialize();
 }
 

@@ -79,7 +79,7 @@ void Player::SetupFromRemotePlayer(Player* disconnectedPlayer) {
 }
 
 void Player::OnSaveGamePreSerialize() {
-    _serializedHeroId = _creature ? _creature->InstanceId() : InstanceId::Invalid;
+    _serializedHeroId = IdOf(_creature);
     _serializedCardInstanceIds.emplace();
     for (const Card* card : _cards) _serializedCardInstanceIds->push_back(card->InstanceId());
     _gameplayRecord->OnSaveGamePreSerialize();

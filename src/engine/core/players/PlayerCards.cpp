@@ -235,11 +235,9 @@ void Player::TakePerilEffect(PerilChallenge* perilChallenge, TileEncounter* tile
         _creature->PrecalculatePerilEffects(peril, BaseGame::Instance()->SyncRandom());
     const ITurnTaker* owner = peril->Owner();
     const QuorvelEngine::Creature* ownerCreature = owner ? owner->Creature() : nullptr;
-    NetworkGameEvents::PlayerTakePerilEffect::SyncExact(
-        _info.Id, peril->Card()->InstanceId(),
-        ownerCreature ? ownerCreature->InstanceId() : InstanceId::Invalid,
-        tileEncounter ? tileEncounter->InstanceId() : InstanceId::Invalid,
-        perilChallenge->CalculateFailAmount(), effects);
+    NetworkGameEvents::PlayerTakePerilEffect::SyncExact(_info.Id, peril->Card()->InstanceId(),
+                                                        IdOf(ownerCreature), IdOf(tileEncounter),
+                                                        perilChallenge->CalculateFailAmount(), effects);
 }
 
 void Player::OnTakePerilEffect(Card* card, QuorvelEngine::Creature* cardPlayer,

@@ -189,9 +189,9 @@ void CreatureStats::OnSaveGamePreSerialize() {
         Killer() ? game->GetCreatureByInstanceId(Killer()->InstanceId()) : nullptr;
     const Card* card =
         KillingCard() ? game->DeckManager()->GetCardByInstanceId(KillingCard()->InstanceId()) : nullptr;
-    _serializedCreatureId = _creature ? _creature->InstanceId() : InstanceId::Invalid;
-    _serializedKillerId = killer ? killer->InstanceId() : InstanceId::Invalid;
-    _serializedKillingCardId = card ? card->InstanceId() : InstanceId::Invalid;
+    _serializedCreatureId = IdOf(_creature);
+    _serializedKillerId = IdOf(killer);
+    _serializedKillingCardId = IdOf(card);
 }
 
 void CreatureStats::OnSaveGameDeserialized() {

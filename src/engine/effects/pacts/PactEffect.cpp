@@ -17,10 +17,6 @@ namespace {
 
 BaseHero* HeroOf(const BaseCreature* creature) { return creature ? creature->BaseHero() : nullptr; }
 
-InstanceId CreatureIdOf(const BaseCreature* creature) {
-    return creature ? creature->InstanceId() : InstanceId::Invalid;
-}
-
 }  // namespace
 
 PactEffect::PactEffect(const PactEffectConfig& config, QuorvelEngine::Card* card, BaseHero* initiatingHero,
@@ -130,9 +126,9 @@ int PactEffect::GetStatChangeForMember(const BaseHero* hero, CreatureStatsType t
 // Saving.
 
 void PactEffect::OnSaveGamePreSerialize() {
-    _serializedTargetHeroInstanceId = CreatureIdOf(_affectedBaseCreature);
-    _serializedInitiatingHeroInstanceId = CreatureIdOf(_sourceBaseCreature);
-    _serializedCardInstanceId = _card ? _card->InstanceId() : InstanceId::Invalid;
+    _serializedTargetHeroInstanceId = IdOf(_affectedBaseCreature);
+    _serializedInitiatingHeroInstanceId = IdOf(_sourceBaseCreature);
+    _serializedCardInstanceId = IdOf(_card);
 }
 
 void PactEffect::OnSaveGameDeserialized() {
