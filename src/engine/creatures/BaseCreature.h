@@ -153,9 +153,9 @@ public:
 
     PrecalculatedEffects PrecalculateCardEffects(const Card* card, Random& random) const;
     PrecalculatedEffects PrecalculatePerilEffects(const Peril* peril, Random& random) const;
-    virtual void TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
-                                const PrecalculatedEffects& precalculatedEffects,
-                                CardEffectTransactionPtr onCompleteTransaction) = 0;
+    void TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+                        const PrecalculatedEffects& precalculatedEffects,
+                        CardEffectTransactionPtr onCompleteTransaction);
     virtual void TakePerilEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                                  const PrecalculatedEffects& precalculatedEffects,
                                  CardEffectTransactionPtr onCompleteTransaction,

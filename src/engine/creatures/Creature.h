@@ -175,9 +175,6 @@ public:
 
     // Cards and perils.
 
-    void TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
-                        const PrecalculatedEffects& precalculatedEffects,
-                        CardEffectTransactionPtr onCompleteTransaction) override;
     void TakePerilEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                          const PrecalculatedEffects& precalculatedEffects,
                          CardEffectTransactionPtr onCompleteTransaction, TileEncounter* perilTileEncounter,

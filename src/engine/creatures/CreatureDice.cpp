@@ -173,9 +173,9 @@ void Creature::OnBeginPerilChallenge(BaseDiceRollConfig* diceRollConfig) {
     Message::PerilChallengeBegin::Send(this, LogTag::Gameplay);
 }
 
-void Creature::TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
-                              const PrecalculatedEffects& precalculatedEffects,
-                              CardEffectTransactionPtr onCompleteTransaction) {
+void BaseCreature::TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+                                  const PrecalculatedEffects& precalculatedEffects,
+                                  CardEffectTransactionPtr onCompleteTransaction) {
     TakePerilEffect(card, cardPlayer, statPaidInfo, precalculatedEffects, onCompleteTransaction, nullptr, -1);
 }
 

@@ -90,12 +90,6 @@ void SimCreature::EstimateOpponentChange(Creature* opponent,
 
 // Cards, perils and death.
 
-void SimCreature::TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
-                                 const PrecalculatedEffects& precalculatedEffects,
-                                 CardEffectTransactionPtr onCompleteTransaction) {
-    TakePerilEffect(card, cardPlayer, statPaidInfo, precalculatedEffects, onCompleteTransaction, nullptr, -1);
-}
-
 void SimCreature::TakePerilEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                                   const PrecalculatedEffects& precalculatedEffects,
                                   CardEffectTransactionPtr onCompleteTransaction,

@@ -67,9 +67,6 @@ public:
     bool IsEstimatingForcedMovement() const { return _isEstimatingForcedMovement; }
 
     // Cards, perils and death.
-    void TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
-                        const PrecalculatedEffects& precalculatedEffects,
-                        CardEffectTransactionPtr onCompleteTransaction) override;
     void TakePerilEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                          const PrecalculatedEffects& precalculatedEffects,
                          CardEffectTransactionPtr onCompleteTransaction, TileEncounter* perilTileEncounter,
