@@ -110,7 +110,6 @@ private:
     Vantle::Routine FadeContentTo(float visibility);
     void SetContentVisibility(float alpha);
     void FollowPageSize();
-    void OnScreenResized(int, int) { FitFrame(); }
     void ReadInput();
     void SetPromptRotation() const;
     void MessagePanel_OnMessageDone() { HideMessage(); }

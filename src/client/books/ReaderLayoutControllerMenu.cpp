@@ -35,7 +35,7 @@ void ReaderLayoutController::OnStart() {
     NextPageButton->Clicked.Add(this, &ReaderLayoutController::FadeToNextPage);
     PrevPageButton->Clicked.Add(this, &ReaderLayoutController::FadeToPrevPage);
     MenuButton->Clicked.Add(this, &ReaderLayoutController::ToggleMenu);
-    Screen::Resized.Add(this, &ReaderLayoutController::OnScreenResized);
+    Screen::Resized.Add(this, &ReaderLayoutController::FitFrame);
 
     _menuHiddenPosition = OptionsMenuRoot->LocalPosition();
     for (UILabelButton* entry : {JumpToBookmarkButton, JumpToTitleButton, SwitchModeButton, ZoomOutButton,

@@ -68,18 +68,17 @@ void MultiplayerQueueList::OnWake() {
     if (WayBack) WayBack->Clicked.Add(this, &Self::ReturnToRoom);
     Events::PlayerJoined.Add(this, &Self::OnPlayerJoined);
     Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
-    Events::MatchmakingStateChange.Add(this, &Self::Refresh<>);
-    Events::RoomPropertiesChanged.Add(this, &Self::Refresh<>);
-    Events::TimeoutChanged.Add(this, &Self::Refresh<bool>);
+    Events::MatchmakingStateChange.Add(this, &Self::Refresh);
+    Events::RoomPropertiesChanged.Add(this, &Self::Refresh);
+    Events::TimeoutChanged.Add(this, &Self::Refresh);
     Events::JoinedRoom.Add(this, &Self::OnRoomChanged);
     Events::LeftRoom.Add(this, &Self::OnRoomChanged);
-    Events::PlayerPropertiesChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
+    Events::PlayerPropertiesChanged.Add(this, &Self::Refresh);
     Events::QueueDurationTick.Add(this, &Self::UpdateWaitTime);
     Events::UpdateEstimatedWaitTime.Add(this, &Self::UpdateEstimatedWaitTime);
-    VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this,
-                                                             &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
-    GameplayModifierSetupMP::Events::BrawlTitleUpdated.Add(this, &Self::Refresh<>);
-    GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated.Add(this, &Self::Refresh<>);
+    VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this, &Self::Refresh);
+    GameplayModifierSetupMP::Events::BrawlTitleUpdated.Add(this, &Self::Refresh);
+    GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated.Add(this, &Self::Refresh);
 }
 
 void MultiplayerQueueList::Show(bool show) {

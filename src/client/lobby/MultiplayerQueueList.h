@@ -1,8 +1,6 @@
 #pragma once
 
 #include "client/session/RoomPanels.h"
-#include "net/NetworkErrorCode.h"
-#include "net/rooms/NetworkPlayerPtr.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
@@ -41,10 +39,7 @@ protected:
 private:
     static constexpr float NewsSeconds = 5;
 
-    template <class... T>
-    void Refresh(T...) {
-        _needsRefresh = true;
-    }
+    void Refresh() { _needsRefresh = true; }
     void HangUp();
     Vantle::Transform& PresentHook() const;
     void Announce(std::string_view key);
@@ -53,9 +48,7 @@ private:
     static bool IsOnlyOneUnready();
     void OnRoomChanged();
     void OnPlayerJoined();
-    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) {
-        Announce("UI_PLAYER_LEFT");
-    }
+    void OnPlayerLeft() { Announce("UI_PLAYER_LEFT"); }
     void UpdateWaitTime(int seconds);
     void UpdateEstimatedWaitTime(int64_t seconds);
     void HandleEyeButtonSelect();

@@ -85,9 +85,7 @@ void MultiplayerQueueState::StateEnter() {
 void MultiplayerQueueState::Subscribe() {
     using Self = MultiplayerQueueState;
     using Events = Lobby::Events;
-    const auto refreshOn = [this]<class... T>(Common::WeakEvent<T...>& event) {
-        event.Register(_eventRegister, this, &Self::Refresh<T...>);
-    };
+    const auto refreshOn = [this](auto& event) { event.Register(_eventRegister, this, &Self::Refresh); };
     refreshOn(VantleCommon::NetworkPlayer::Events::AchievementStatsChanged);
     refreshOn(VantleCommon::NetworkPlayer::Events::TimedOutChanged);
     refreshOn(Events::MatchmakingStateChange);
@@ -315,12 +313,6 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
     CountdownSound.PlayOneShot();
     Vantle::Tween::CompleteAll(MessageLabel);
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
-}
-
-// The room's lines.
-
-void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string&, const std::string&) {
-    UpdateChat();
 }
 
 void MultiplayerQueueState::UpdateChat() {

@@ -48,8 +48,7 @@ public:
 
     void OnActionChosen(QueueAction action);
 
-    // One more of the room's lines, or all there have been.
-    void MatchmakingChat_OnChatUpdated(const std::string& sender, const std::string& message);
+    void MatchmakingChat_OnChatUpdated() { UpdateChat(); }
     void UpdateChat();
 
 protected:
@@ -59,10 +58,7 @@ protected:
 private:
     QueueSituation Situation() const;
     void Subscribe();
-    template <class... T>
-    void Refresh(T...) {
-        _needsRefresh = true;
-    }
+    void Refresh() { _needsRefresh = true; }
     void DoRefresh();
     void MoveTitle(float x) const;
     void ShowTitle() const;

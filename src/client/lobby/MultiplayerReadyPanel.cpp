@@ -38,7 +38,7 @@ void MultiplayerReadyPanel::Open() {
     _input.Block();
     _surprise.Begin();
     OpenSound.PlayOneShot();
-    Lobby::Events::PlayerPropertiesChanged.Register(_eventRegister, this, &Self::OnPlayerChanged);
+    Lobby::Events::PlayerPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);
     Lobby::Events::RoomPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);
     Lobby::Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     TimerPanel->ShowInWords(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");

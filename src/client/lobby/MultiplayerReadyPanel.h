@@ -5,7 +5,6 @@
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/Surprise.h"
 #include "common/weak/EventRegister.h"
-#include "net/rooms/NetworkPlayerPtr.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
@@ -38,7 +37,6 @@ protected:
 
 private:
     void UpdateList();
-    void OnPlayerChanged(VantleCommon::NetworkPlayerPtr) { UpdateList(); }
     void OnCountdownTick(int seconds);
     void OnLetsPlaySelect();
     void OnLeaveQueueSelect();

@@ -87,7 +87,7 @@ void MapCameraDirector::OnWake() {
         const Tile* goal = way ? way : LocalHero::QuestTile();
         return goal ? std::optional(MapController::Instance()->GetWorldPos(goal)) : std::nullopt;
     };
-    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
+    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnCreatureMove);
     _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnCreatureMove);
     _messageRegister.Add<ExploreIconTweenController::Message::StartExplore>(this, &Self::OnStartExplore);
     _messageRegister.Add<ExploreIconTweenController::Message::EndExplore>(this, &Self::OnEndExplore);
@@ -188,7 +188,7 @@ void MapCameraDirector::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
     if (IsKingsTurn(*turnTaker) || IsOwnTurn(*turnTaker)) Directed().SetFollowsGameplay(true);
 }
 
-void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
+void MapCameraDirector::OnCreatureMove(Creature* creature) {
     const Player* player = BaseGame::Instance()->LocalPlayer();
     if (!player || creature != player->Creature()) return;
     if (player->TurnState() != TurnState::OffTurn || !Directed().FollowsGameplay())

@@ -50,8 +50,7 @@ private:
     void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);
     void OnTurnTakerEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
 
-    void OnMoveStart(Creature* creature) { OnCreatureMove(creature, nullptr); }
-    void OnCreatureMove(Creature* creature, TransactionPtr);
+    void OnCreatureMove(Creature* creature);
     void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource source);
     void OnRemoveCreature(CreatureController* view);
 

@@ -6,10 +6,6 @@
 #include "stage/templates/Component.h"
 #include "vantle/math/Bounds.h"
 
-namespace Veskaran::VantleCommon {
-enum class InputControlScheme : int;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 // The gamepad's cursor on the board. A push of the stick moves it by a tile, a longer one freely, and the

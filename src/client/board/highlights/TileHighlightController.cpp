@@ -115,18 +115,16 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<PlayerInput::Message::DeselectCard>(this, &Own::OnDeselectCard);
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Own::OnMoveStart);
     _messageRegister.Add<Creature::Message::MoveEnd>(this, &Own::OnMoveEnd);
-    _messageRegister.Add<Creature::Message::SnapPosition>(this,
-                                                          &Own::OnReachChanged<Creature*, TransactionPtr>);
+    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Own::DropMovementCache);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
-    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::OnReachChanged<Creature*, CombatResult*>);
+    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::DropMovementCache);
     // A slain creature has left its tile by then.
-    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Own::OnReachChanged<NPC*>);
-    _messageRegister.Add<Player::Message::StartTurn>(this, &Own::OnReachChanged<Player*, TransactionPtr>);
-    _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);
-    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(
-        this, &Own::OnReachChanged<const CreatureStatsChange&>);
-    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(
-        this, &Own::OnReachChanged<Creature*, SpiritWalker*>);
+    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Own::DropMovementCache);
+    _messageRegister.Add<Player::Message::StartTurn>(this, &Own::DropMovementCache);
+    _messageRegister.Add<Player::Message::TakeAction>(this, &Own::DropMovementCache);
+    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &Own::DropMovementCache);
+    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this,
+                                                                                   &Own::DropMovementCache);
 }
 
 void TileHighlightController::OnInvalidMove() { TileHighlighter::Instance()->Remind(); }
@@ -139,8 +137,8 @@ void TileHighlightController::OnSelectCard(Player* player, Card* card) {
     if (player == BaseGame::Instance()->LocalPlayer()) OnDragCardStart(card);
 }
 
-void TileHighlightController::OnDeselectCard(Player* player, Card* card) {
-    if (player == BaseGame::Instance()->LocalPlayer()) OnDragCardEnd(card);
+void TileHighlightController::OnDeselectCard(Player* player) {
+    if (player == BaseGame::Instance()->LocalPlayer()) OnDragCardEnd();
 }
 
 void TileHighlightController::OnMoveStart(Creature* creature) {

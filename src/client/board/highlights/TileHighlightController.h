@@ -6,7 +6,6 @@
 #include "client/board/highlights/HighlightRules.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -29,17 +28,12 @@ protected:
 
 private:
     using Creature = QuorvelEngine::Creature;
-    using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    template <class... Payload>
-    void OnReachChanged(Payload...) {
-        DropMovementCache();
-    }
     void OnInvalidMove();
     void OnDragCardStart(QuorvelEngine::Card* card);
-    void OnDragCardEnd(QuorvelEngine::Card*) { _card = nullptr; }
+    void OnDragCardEnd() { _card = nullptr; }
     void OnSelectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
-    void OnDeselectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+    void OnDeselectCard(QuorvelEngine::Player* player);
     void OnMoveStart(Creature* creature);
     void OnMoveEnd(Creature* creature);
     void OnDeathBegin(Creature* creature);

@@ -112,9 +112,8 @@ private:
     void OnSettlementReleased(RulesTile* tile, QuorvelEngine::SettlementStateData*,
                               QuorvelEngine::SettlementOwnerChangeSource, TransactionPtr transaction);
     void OnSettlementCaptured(RulesTile* tile, QuorvelEngine::SettlementStateData* state);
-    void OnSettlementTerrorise(RulesTile* tile, QuorvelEngine::SettlementStateData*, Creature*,
-                               TransactionPtr);
-    void OnSettlementUnterrorise(RulesTile* tile, Creature*, TransactionPtr);
+    void OnSettlementTerrorise(RulesTile* tile);
+    void OnSettlementUnterrorise(RulesTile* tile);
     void OnSettlementFortify(RulesTile* tile, Creature* fortifier, TransactionPtr transaction);
     void OnSettlementUnfortify(RulesTile* tile, Creature*, TransactionPtr transaction);
     void CreateFortificationWalls(const Vantle::Vector3& orientation);
@@ -123,7 +122,7 @@ private:
     // Perils, scouts and secret encounters.
     void OnPerilPlayed(RulesTile* tile, QuorvelEngine::Peril* peril);
     void OnPerilFlagDropped() const;
-    void OnPerilRemoved(RulesTile* tile, QuorvelEngine::Peril*);
+    void OnPerilRemoved(RulesTile* tile);
     void UpdatePerilVisualisation(QuorvelEngine::Peril* peril);
     // Remembers whether it is a buffed one.
     std::string GetPerilFlagPrefab(const QuorvelEngine::Peril& peril);

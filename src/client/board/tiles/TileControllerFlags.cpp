@@ -128,7 +128,7 @@ void TileController::OnSettlementCaptured(RulesTile* tile, SettlementStateData* 
         _flags->CreateSettlementFlags(InSeatCoat(clan->SettlementFlagPrefab, *state->Owner));
 }
 
-void TileController::OnSettlementTerrorise(RulesTile* tile, SettlementStateData*, Creature*, TransactionPtr) {
+void TileController::OnSettlementTerrorise(RulesTile* tile) {
     if (IsOwn(tile, TileType::Settlement, "OnSettlementTerrorise")) PlayTerroriseEffects();
 }
 
@@ -136,7 +136,7 @@ void TileController::PlayTerroriseEffects() {
     _terrorisedEffect.Start(TerrorisedParticleController, TerroriseAudio, Transform());
 }
 
-void TileController::OnSettlementUnterrorise(RulesTile* tile, Creature*, TransactionPtr) {
+void TileController::OnSettlementUnterrorise(RulesTile* tile) {
     if (tile == _tile) _terrorisedEffect.Stop();
 }
 
@@ -190,7 +190,7 @@ void TileController::OnPerilFlagDropped() const {
         input.Vibrate(0.7f, 0, 0.2f);
 }
 
-void TileController::OnPerilRemoved(RulesTile* tile, Peril*) {
+void TileController::OnPerilRemoved(RulesTile* tile) {
     if (tile == _tile) _flags->DestroyFlags(TileFlagSet::PerilsFlags);
 }
 

@@ -35,7 +35,7 @@ private:
     // False when the slider stands where the volume is.
     bool Preview(AudioChannel channel);
     void GiveBack() const;
-    void OnMusicVolumeChanged(float) { Preview(AudioChannel::Music); }
+    void OnMusicVolumeChanged() { Preview(AudioChannel::Music); }
     void OnSFXVolumeChanged();
     void OnVOVolumeChanged();
 

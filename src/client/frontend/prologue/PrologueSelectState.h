@@ -65,7 +65,7 @@ private:
     void OnHover(Vantle::SceneObject* button, bool hovered);
     void OnTouchSelect(Vantle::SceneObject* button, bool selected);
     void OnSelect(Vantle::SceneObject* button);
-    void OnVideoClicked(Vantle::SceneObject*) { StopVideo(); }
+    void OnVideoClicked() { StopVideo(); }
     void OnTouchConfirm() { Confirm(_pointedAt); }
     void OnControlSchemesChanged();
     void PointAt(Vantle::SceneObject* button);

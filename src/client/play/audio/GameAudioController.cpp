@@ -203,7 +203,7 @@ void GameAudioController::OnCombatStart() {
     StartEncounter(_combatAudioSource, combat.LocalPlayerInCombat(), combat.KingInCombat());
 }
 
-void GameAudioController::OnCombatAborted(TransactionPtr) {
+void GameAudioController::OnCombatEnd() {
     CombatEndAudio.PlayOneShot();
     EndEncounter(_combatAudioSource, _is3DAudioMuted);
 }

@@ -5,7 +5,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
-#include "engine/core/TransactionPtr.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -94,19 +93,11 @@ public:
 
     // For the messages of the victory screen and of the player's input.
     void OnVictoryGameState();
-    void OnPlayerSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
-        PlayerSelectCardAudio.PlayOneShot();
-    }
-    void OnPlayerDeselectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
-        PlayerDeselectCardAudio.PlayOneShot();
-    }
-    void OnPlayerFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
-        PlayerFocusCardAudio.PlayOneShot();
-    }
-    void OnPlayerUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
-        PlayerUnfocusCardAudio.PlayOneShot();
-    }
-    void OnPlayerInvalidMove(QuorvelEngine::Tile*) { PlayerInvalidMoveAudio.PlayOneShot(); }
+    void OnPlayerSelectCard() { PlayerSelectCardAudio.PlayOneShot(); }
+    void OnPlayerDeselectCard() { PlayerDeselectCardAudio.PlayOneShot(); }
+    void OnPlayerFocusCard() { PlayerFocusCardAudio.PlayOneShot(); }
+    void OnPlayerUnfocusCard() { PlayerUnfocusCardAudio.PlayOneShot(); }
+    void OnPlayerInvalidMove() { PlayerInvalidMoveAudio.PlayOneShot(); }
 
 protected:
     void InitSingletonInstance() override;
@@ -115,7 +106,6 @@ protected:
 
 private:
     using Source = Vantle::WeakReference<FMODAudioSource>;
-    using TransactionPtr = QuorvelEngine::TransactionPtr;
     using Card = QuorvelEngine::Card;
     using Creature = QuorvelEngine::Creature;
     using Hero = QuorvelEngine::Hero;
@@ -140,8 +130,8 @@ private:
     void OnStartPeril(PerilChallenge* peril);
     void OnEndPeril(PerilChallenge* peril);
     void OnCombatStart();
-    void OnCombatEnd() { OnCombatAborted(nullptr); }
-    void OnCombatAborted(TransactionPtr);
+    void OnCombatEnd();
+    void OnCombatAborted() { OnCombatEnd(); }
     void OnEnterPalace();
     void OnExitPalace(Hero* hero);
 
@@ -172,11 +162,11 @@ private:
     void OnChangeRot(const QuorvelEngine::CreatureStatsChange& statsChange);
     void OnChangeBody(const QuorvelEngine::CreatureStatsChange& statsChange);
     Vantle::Routine WarnOfLowHealth();
-    void OnSpawnSpiritStone(Tile*, Creature*) { SpawnSpiritStoneAudio.PlayOneShot(); }
-    void OnDeckShuffled(QuorvelEngine::CardType) { DeckShuffled.PlayOneShot(); }
-    void OnBountyActivated(Hero*) { BountyActivatedAudio.PlayOneShot(); }
-    void OnBountyCleared(Hero*, QuorvelEngine::BountyLevel) { BountyClearedAudio.PlayOneShot(); }
-    void OnBountyClaimed(Hero*, Hero*, QuorvelEngine::BountyLevel) { BountyClaimedAudio.PlayOneShot(); }
+    void OnSpawnSpiritStone() { SpawnSpiritStoneAudio.PlayOneShot(); }
+    void OnDeckShuffled() { DeckShuffled.PlayOneShot(); }
+    void OnBountyActivated() { BountyActivatedAudio.PlayOneShot(); }
+    void OnBountyCleared() { BountyClearedAudio.PlayOneShot(); }
+    void OnBountyClaimed() { BountyClaimedAudio.PlayOneShot(); }
 
     Common::MessageRegister _messageRegister;
     Vantle::WeakReference<IAudioBoard> _board;

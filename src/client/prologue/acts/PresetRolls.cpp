@@ -21,9 +21,8 @@ void PresetRolls::OnWake() {
                                                                      &PresetRolls::OnCompleteCombatState);
     _messageRegister.Add<Combat::Message::Abort>(this, &PresetRolls::OnCombatAbort);
     _messageRegister.Add<PerilDriver::Message::StartPerilState>(this, &PresetRolls::OnStartPerilState);
-    _messageRegister.Add<PerilChallenge::Message::End>(
-        this, &PresetRolls::OnPerilOver<PerilChallenge*, TransactionPtr>);
-    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &PresetRolls::OnPerilOver<PerilChallenge*>);
+    _messageRegister.Add<PerilChallenge::Message::End>(this, &PresetRolls::OnPerilOver);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &PresetRolls::OnPerilOver);
 }
 
 void PresetRolls::SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols defenderSymbols) {

@@ -29,10 +29,7 @@ private:
     void OnCompleteCombatState(QuorvelEngine::CombatState state);
     void OnCombatAbort() { SetPresetRollResultSymbols({}, {}); }
     void OnStartPerilState(QuorvelEngine::PerilChallengeState state);
-    template <class... Payload>
-    void OnPerilOver(Payload...) {
-        _perilSymbols.clear();
-    }
+    void OnPerilOver() { _perilSymbols.clear(); }
 
     Symbols _attackerSymbols, _defenderSymbols, _perilSymbols;
     Common::MessageRegister _messageRegister;

@@ -20,10 +20,9 @@ void UIFocusPanel::InitSingletonInstance() {
     DeactivateClickBlocker();
     Continue->Pressed.Add(this, &Self::OnContinueSelected);
     Common::MessageRegister& on = _messageRegister;
-    on.Add<Creature::Message::EquipCard>(this, &Self::OnCardUsed<Creature*, int, TransactionPtr>);
-    on.Add<Player::Message::PlayCardOnTile>(this, &Self::OnCardUsed<ITurnTaker*, Tile*, TransactionPtr>);
-    on.Add<Player::Message::PlayCardOnCreature>(this,
-                                                &Self::OnCardUsed<ITurnTaker*, Creature*, TransactionPtr>);
+    on.Add<Creature::Message::EquipCard>(this, &Self::OnCardUsed<Creature*>);
+    on.Add<Player::Message::PlayCardOnTile>(this, &Self::OnCardUsed<ITurnTaker*>);
+    on.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnCardUsed<ITurnTaker*>);
 }
 
 void UIFocusPanel::SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType) {

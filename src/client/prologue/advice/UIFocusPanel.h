@@ -56,8 +56,8 @@ private:
     void OnContinueSelected() { _onClickTransaction.Complete(); }
     // A card that is played goes its own way.
     void RemoveHighlightedPanel(const QuorvelEngine::Card* card);
-    template <class Who, class... Rest>
-    void OnCardUsed(Who, QuorvelEngine::Card* card, Rest...) {
+    template <class Who>
+    void OnCardUsed(Who, QuorvelEngine::Card* card) {
         RemoveHighlightedPanel(card);
     }
 

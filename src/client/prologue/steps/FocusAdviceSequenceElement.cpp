@@ -167,7 +167,7 @@ std::string FocusAdviceSequenceElement::PromptText() const {
                                                       : nullptr);
 }
 
-void FocusAdviceSequenceElement::Reword(VantleCommon::InputControlScheme) {
+void FocusAdviceSequenceElement::Reword() {
     if (const std::string text = PromptText(); !text.empty()) UIFocusPanel::Instance()->Prompt->Reword(text);
 }
 

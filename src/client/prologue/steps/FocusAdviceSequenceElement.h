@@ -5,10 +5,6 @@
 #include "client/prologue/advice/UIFocusPanel.h"
 #include "client/prologue/steps/FocusAdviceEndTriggerDelegates.h"
 
-namespace Veskaran::VantleCommon {
-enum class InputControlScheme : int;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 // Points at something and asks the player to do one thing now. It sees to it that he can, and waits for it.
@@ -44,7 +40,7 @@ private:
     Routine SelectCard();
     void ShowPrompt() const;
     std::string PromptText() const;
-    void Reword(VantleCommon::InputControlScheme);
+    void Reword();
     Routine WaitForPlayer();
     Routine WaitForClick();
     void ResetFocusPanel() const;

@@ -153,7 +153,7 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     while (!read->Completed()) co_await Vantle::NextFrame();
 }
 
-void PrologueAdvisorSequenceElement::Reword(VantleCommon::InputControlScheme) {
+void PrologueAdvisorSequenceElement::Reword() {
     PrologueMenuController::Instance()->Advisor->Reword(Advice.GetFormattedDisplayText());
 }
 

@@ -11,10 +11,6 @@
 #include "stage/Forward.h"
 #include "stage/tween/EaseType.h"
 
-namespace Veskaran::VantleCommon {
-enum class InputControlScheme : int;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 // The steps that show and sound, and work the camera.
@@ -160,7 +156,7 @@ public:
     std::string Name() const override;
 
 private:
-    void Reword(VantleCommon::InputControlScheme);
+    void Reword();
 
     SAVED_RECORD(PrologueAdvisorSequenceElement)
 };

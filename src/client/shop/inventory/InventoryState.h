@@ -119,7 +119,7 @@ private:
     void PopulateItems();
     void StepPage(int direction);
     void OnHighlightSelect();
-    void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnInputControlSchemesChanged();
 
     Vantle::Prefab _itemSlotPrefab, _emptySlotPrefab;
     Vantle::Vector2 _cellSize{160, 144};

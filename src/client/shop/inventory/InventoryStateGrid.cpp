@@ -168,7 +168,7 @@ void InventoryState::HideHighlighted() const {
     if (HighlightedSlot) HighlightedSlot->SetHighlighted(false, true);
 }
 
-void InventoryState::OnInputControlSchemesChanged(InputControlScheme) {
+void InventoryState::OnInputControlSchemesChanged() {
     if (GridSelectEnabled()) SetHighlighted(HighlightedSlot);
     if (_currentState) _currentState->OnInputControlSchemesChanged();
 }

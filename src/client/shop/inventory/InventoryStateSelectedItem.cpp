@@ -188,11 +188,11 @@ void InventoryStateSelectedItem::UpdateState() {
         const auto& actions = InputController::Actions();
         const Vector2 stick = actions.RightStick().Vector();
         if (stick == Vector2{})
-            OnDragEnd(nullptr);
+            OnDragEnd();
         else if (!_isDragging)
-            OnDragStart(nullptr);
+            OnDragStart();
         OnDrag(nullptr, stick * (_controllerRotateMultiplier * Clock::DeltaTime()));
-        if (actions.RightStickButton().WasPressed()) OnClick(nullptr);
+        if (actions.RightStickButton().WasPressed()) OnClick();
     } else if (_isDragging && Clock::DeltaTime() > 0) {
         _dragSpeed = _dragged / Clock::DeltaTime();
     }
@@ -210,7 +210,7 @@ void InventoryStateSelectedItem::PlayDieAudio() const {
     (own.IsValid() ? own : _diceHitAudio).PlayOneShot();
 }
 
-void InventoryStateSelectedItem::OnClick(Vantle::SceneObject*) {
+void InventoryStateSelectedItem::OnClick() {
     if (_item) PlayAnimation(DisplayType().Type() == InventoryDisplayType::GiftBarrel ? "Bounce" : "Taunt");
 }
 
@@ -222,7 +222,7 @@ void InventoryStateSelectedItem::PlayAnimation(std::string_view trigger) const {
         animator->SetTrigger(trigger);
 }
 
-void InventoryStateSelectedItem::OnDragStart(Vantle::SceneObject*) {
+void InventoryStateSelectedItem::OnDragStart() {
     if (!_inGameAsset || _inGameAsset->IsFlying() || DisplayType().ManualRotateMultiplier <= 0) return;
     StopRoutine(_dragReleasedCoroutine);
     _inGameAsset->StopIdleRotation();
@@ -237,7 +237,7 @@ void InventoryStateSelectedItem::OnDrag(Vantle::SceneObject*, Vector2 pixels) {
     _dragged = _dragged + degrees;
 }
 
-void InventoryStateSelectedItem::OnDragEnd(Vantle::SceneObject*) {
+void InventoryStateSelectedItem::OnDragEnd() {
     if (std::exchange(_isDragging, false)) _dragReleasedCoroutine = StartRoutine(ReleasedDragCoroutine());
 }
 

@@ -26,7 +26,7 @@ public:
     void UpdateState() override;
     void SetInputEnabled(bool enabled) override;
     void OnBack() override;
-    void OnInputControlSchemesChanged() override { OnDragEnd(nullptr); }
+    void OnInputControlSchemesChanged() override { OnDragEnd(); }
 
 private:
     const QuorvelEngine::InventoryDisplayTypeAsset& DisplayType() const;
@@ -43,10 +43,10 @@ private:
     Vantle::Routine GoToNovellaReader();
 
     void OnPress(Vantle::SceneObject*, bool pressed);
-    void OnClick(Vantle::SceneObject*);
-    void OnDragStart(Vantle::SceneObject*);
+    void OnClick();
+    void OnDragStart();
     void OnDrag(Vantle::SceneObject*, Vantle::Vector2 pixels);
-    void OnDragEnd(Vantle::SceneObject*);
+    void OnDragEnd();
     Vantle::Routine ReleasedDragCoroutine();
     void PlayAnimation(std::string_view trigger) const;
     void PlayDieAudio() const;

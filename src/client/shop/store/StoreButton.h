@@ -29,7 +29,7 @@ private:
     void OnHoverOver();
     void OnHoverOut();
     void OnCloseStore();
-    void OnPurchaseConfirmed(const StoreItemPtr&, Store::CurrencyType) { CheckItemOffers(); }
+    void OnPurchaseConfirmed() { CheckItemOffers(); }
     void CheckItemOffers();
     Vantle::Routine RefreshOfferTimer();
 

@@ -59,7 +59,7 @@ void StoreCategoryController::OnWake() {
                                                                 &StoreCategoryController::OnLanguageChanged);
 }
 
-void StoreCategoryController::OnLanguageChanged(StringTableLanguage) {
+void StoreCategoryController::OnLanguageChanged() {
     for (const StoreCategory* tab : _categories) tab->RefreshTitle();
 }
 

@@ -63,7 +63,7 @@ protected:
 private:
     StoreCategory* CreateTab(const CategoryAsset& category) const;
     void RepositionTabs() const;
-    void OnLanguageChanged(VantleCommon::StringTableLanguage);
+    void OnLanguageChanged();
 
     Vantle::Prefab _tabPrefab;
     float _spacing = 2;
