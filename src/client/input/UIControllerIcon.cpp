@@ -11,7 +11,6 @@
 namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
-using VantleCommon::SupportedController;
 
 SAVED_MEMBERS(UIControllerIcon, Label, MakeSpritePixelPerfect, PixelPerfectScaleFactor, SelectionTarget,
               _inputActionName, _onClickAudioEvent)
@@ -21,24 +20,17 @@ void UIControllerIcon::OnWake() {
     _messageRegister.Add<InputController::Message::ControllerChanged>(this,
                                                                       &UIControllerIcon::UpdateInputAction);
     _messageRegister.Add<InputController::Message::BindingsChanged>(this,
-                                                                    &UIControllerIcon::OnBindingsChanged);
+                                                                    &UIControllerIcon::UpdateInputAction);
     SetShown(false);  // it may wake disabled
 }
 
 void UIControllerIcon::OnEnable() { SetShown(InputController::Instance()->IsController()); }
-void UIControllerIcon::OnStart() { UpdateInputAction(InputController::Instance()->CurrentController()); }
-
-void UIControllerIcon::OnBindingsChanged() {
-    UpdateInputAction(InputController::Instance()->CurrentController());
-}
-
 void UIControllerIcon::SetInputActionName(std::string_view name) {
-    if (std::exchange(_inputActionName, name) != name)
-        UpdateInputAction(InputController::Instance()->CurrentController());
+    if (std::exchange(_inputActionName, name) != name) UpdateInputAction();
 }
 
 // The pad's own set is asked, since a pad may be plugged in while the mouse is in use.
-void UIControllerIcon::UpdateInputAction(SupportedController controller) {
+void UIControllerIcon::UpdateInputAction() {
     const Vantle::InputAction* action =
         InputController::Instance()->ControllerActions().Find(_inputActionName);
     _inputAction = action;
@@ -47,18 +39,18 @@ void UIControllerIcon::UpdateInputAction(SupportedController controller) {
         Log::Error("Could not find input action: {0}", _inputActionName);
         _glyph = ControllerIconAction::None;
     }
-    RefreshSprite(controller);
+    RefreshSprite();
 }
 
 void UIControllerIcon::SetSprite(ControllerIconAction glyph) {
     _glyph = glyph;
-    RefreshSprite(InputController::Instance()->CurrentController());
+    RefreshSprite();
 }
 
-void UIControllerIcon::RefreshSprite(SupportedController controller) {
+void UIControllerIcon::RefreshSprite() {
     if (!_sprite) _sprite = SceneObject().Component<Vantle::UISprite>();
     if (!_sprite) return;
-    _sprite->SetSprite(GlyphPicture(_glyph, controller));
+    _sprite->SetSprite(GlyphPicture(_glyph, InputController::Instance()->CurrentController()));
     if (!MakeSpritePixelPerfect || !_sprite->Data()) return;
     const Vantle::Vector2 size = _sprite->Data()->Size * PixelPerfectScaleFactor;
     _sprite->SetSize({std::trunc(size.x), std::trunc(size.y)});

@@ -33,16 +33,15 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override;
-    void OnStart() override;
+    void OnStart() override { UpdateInputAction(); }
     void OnUpdate() override;
     void OnDisable() override { SetShown(false); }
 
     virtual void SetShown(bool isShown);
 
 private:
-    void UpdateInputAction(VantleCommon::SupportedController controller);
-    void OnBindingsChanged();
-    void RefreshSprite(VantleCommon::SupportedController controller);
+    void UpdateInputAction();
+    void RefreshSprite();
     void SendInput();
 
     std::string _inputActionName;
