@@ -53,11 +53,7 @@ void PrologueAct1StateController::ListListeners() {
     Always<LocalPlayer::Message::PrepareToTakeAction>(
         On::OnPrepareToTakeAction,
         [this](TransactionPtr transaction) { OnPrepareToTakeAction(transaction); });
-    Always<PlayerInput::Message::ProloguePrepareToMove>(
-        On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-            if (const std::string_view refusal = RefusalOf(*tile); !refusal.empty())
-                PlayBeforeMove(refusal, move, false);
-        });
+    ListMoveListener(On::OnPrepareToMove);
     Once<Tile::Message::SettlementCaptured>(
         On::FirstCaptureSettlement, {PrologueAct1FirstSettlementSequenceKey, Awaited},
         [](Tile* tile, const auto&...) { return OfLocalHero(tile->SettlementOwner()); });

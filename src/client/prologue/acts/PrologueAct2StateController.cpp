@@ -44,8 +44,7 @@ void PrologueAct2StateController::ListListeners() {
         [this](TransactionPtr) { OnLocalPlayerDepletedActionPoints(); });
 
     // The board and the quests.
-    Always<PlayerInput::Message::ProloguePrepareToMove>(
-        On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
+    ListMoveListener(On::OnPrepareToMove);
     Once<Tile::Message::SettlementCaptured>(On::OnCaptureSecondSettlement,
                                             {PrologueAct2CaptureSecondSettlementSequenceKey, Awaited},
                                             [](Tile* tile, const auto&...) {
@@ -117,11 +116,6 @@ std::string_view PrologueAct2StateController::RefusalOf(const Tile& tile) const 
            : dynamic_cast<KingsGuard*>(tile.GetCreature()) ? PrologueAct2AttemptAttackKingsGuardSequenceKey
            : dynamic_cast<Hero*>(tile.GetCreature())       ? PrologueAct2AttemptAttackThaneSequenceKey
                                                            : "";
-}
-
-void PrologueAct2StateController::OnPrepareToMove(const Tile& tile, const MoveTransaction& move) const {
-    if (const std::string_view refusal = RefusalOf(tile); !refusal.empty())
-        PlayBeforeMove(refusal, move, false);
 }
 
 void PrologueAct2StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {

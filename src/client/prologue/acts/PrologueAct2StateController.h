@@ -41,7 +41,6 @@ private:
     using On = PrologueAct2Message;
 
     void OnLocalPlayerDepletedActionPoints();
-    void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move) const;
 
     PrologueAct2StateControllerSaveData _saved;
 };

@@ -40,11 +40,7 @@ void PrologueAct3StateController::ListListeners() {
                                          OfLocalHero);
     Once<ExploreIconTweenController::Message::PrepareToStartExplore>(
         On::OnPrepareToStartExplore, {PrologueAct3FirstExploreSequenceKey, Awaited}, OfLocalHero);
-    Always<PlayerInput::Message::ProloguePrepareToMove>(
-        On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-            if (const std::string_view refusal = RefusalOf(*tile); !refusal.empty())
-                PlayBeforeMove(refusal, move, false);
-        });
+    ListMoveListener(On::OnPrepareToMove);
 
     // The quests.
     Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::OnLocalPlayerFirstRumour,

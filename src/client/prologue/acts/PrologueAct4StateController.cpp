@@ -53,8 +53,7 @@ void PrologueAct4StateController::ListMapListeners() {
     using Arrival = TileEncounter::Message::End;
     Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn,
                                      {PrologueAct4FirstLocalPlayerTurnSequenceKey, Awaited}, OfLocalPlayer);
-    Always<PlayerInput::Message::ProloguePrepareToMove>(
-        On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
+    ListMoveListener(On::OnPrepareToMove);
     Once<Arrival>(On::OnCheckAdjacentToSpiritStone, {PrologueAct4AdjacentToSpiritStoneSequenceKey},
                   [](TileEncounter* encounter, const auto&) {
                       return IsOwnEncounter(encounter) &&

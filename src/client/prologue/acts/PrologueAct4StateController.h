@@ -33,6 +33,7 @@ protected:
     std::string_view OpeningSequenceKey() const override { return PrologueAct4OpeningSequenceKey; }
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;
+    void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move) override;
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
     void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
 
@@ -42,7 +43,6 @@ private:
 
     void ListMapListeners();
     void ListEncounterListeners();
-    void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move);
 
     PrologueAct4StateControllerSaveData _saved;
 };

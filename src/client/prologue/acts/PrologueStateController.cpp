@@ -69,8 +69,8 @@ void PrologueStateController::OnWake() {
                        {SwitchStatusFeed, false},      {SwitchEndTurnButton, false}};
     _messageRegister.Add<BaseGame::Message::Continue>(this, &Self::OnContinuePrologue);
     _messageRegister.Add<BaseGame::Message::EndPrologue>(this, &Self::OnEndPrologue);
-    _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<NPC>);
-    _messageRegister.Add<AIPlayer::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<AIPlayer>);
+    _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnEndAINPCTurn);
+    _messageRegister.Add<AIPlayer::Message::PrepareToEndTurn>(this, &Self::OnEndAINPCTurn);
     IsStepRefused = [this](const Tile& tile) { return !RefusalOf(tile).empty(); };
     ListListeners();
     // The first act has a listener of its own for it.
@@ -130,6 +130,16 @@ void PrologueStateController::Play(std::string_view script, TransactionPtr onCom
 
 void PrologueStateController::PlayTip(std::string_view script, TransactionPtr onComplete) const {
     if (SequenceManager::HasSequence(script)) Play(script, std::move(onComplete));
+}
+
+void PrologueStateController::ListMoveListener(Listener listener) {
+    Always<PlayerInput::Message::ProloguePrepareToMove>(
+        listener, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
+}
+
+void PrologueStateController::OnPrepareToMove(const Tile& tile, const MoveTransaction& move) {
+    if (const std::string_view refusal = RefusalOf(tile); !refusal.empty())
+        PlayBeforeMove(refusal, move, false);
 }
 
 void PrologueStateController::PlayBeforeMove(std::string_view script, const MoveTransaction& move,

@@ -125,6 +125,8 @@ protected:
     void Play(std::string_view script, TransactionPtr onComplete = nullptr) const;
     // Plays the tip if there is one. Not every card and talent has one.
     void PlayTip(std::string_view script, QuorvelEngine::TransactionPtr onComplete) const;
+    // Makes the listener that answers a step before it is taken.
+    void ListMoveListener(Listener listener);
     void PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const;
     // Plays the act's end. The act counts from here on, even if the player leaves before the script and the
     // outro have ended.
@@ -145,6 +147,7 @@ protected:
     virtual void OnLeaveState() {}
     // The script that refuses a step, if one does.
     virtual std::string_view RefusalOf(const QuorvelEngine::Tile&) const { return {}; }
+    virtual void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move);
     virtual std::string CurrentStateName() const = 0;
     // A subclass that accepts the transaction holds the turn up.
     virtual void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) = 0;
@@ -171,10 +174,6 @@ private:
     Vantle::Routine Open();
     void OnContinuePrologue();
     void OnEndPrologue(QuorvelEngine::PrologueAct prologueAct);
-    template <class TurnTaker>
-    void OnPrepareToEndTurn(TurnTaker* turnTaker, TransactionPtr transaction) {
-        OnEndAINPCTurn(turnTaker, std::move(transaction));
-    }
 
     std::vector<PrologueInputState> _inputStateList;  // by PrologueInput
     Vantle::Hold _cardInputStop;
