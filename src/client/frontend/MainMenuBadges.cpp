@@ -3,6 +3,7 @@
 #include "assets/CardAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/gallery/CardPages.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
@@ -48,11 +49,9 @@ void MainMenuState::ShowPrologueProgress(bool isGroupOpen) {
                                        : "");
 }
 
-// A card's count is negative from when it is first drawn until the gallery has revealed it.
 void MainMenuState::OnRefreshCardGalleryNewIcon() const {
-    const auto cards = QuorvelEngine::GameDatabase::Instance()->GetDerivedAssets<QuorvelEngine::CardAsset>();
-    NewCardsInGallery->SetActive(std::ranges::any_of(
-        cards, [](const auto* card) { return card->EnableInCardGallery && card->GetAddToHandCount() < 0; }));
+    NewCardsInGallery->SetActive(HasNewCard(
+        QuorvelEngine::GameDatabase::Instance()->GetDerivedAssets<const QuorvelEngine::CardAsset>()));
 }
 
 bool MainMenuState::HasBrawl() {

@@ -1,6 +1,7 @@
 #include "client/frontend/gallery/CardGalleryCardStates.h"
 
 #include "assets/CardAssets.h"
+#include "client/frontend/gallery/CardPages.h"
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr Vector3 FaceDownAngles{0, 180, 0};
 
-bool IsConcealed(const UICardController& card) { return card.CardAsset()->GetAddToHandCount() < 0; }
+bool IsConcealed(const UICardController& card) { return IsNewCard(card.CardAsset()); }
 
 void LayStraight(const UICardController& card, bool isFaceDown) {
     card.Transform().SetLocalRotation(isFaceDown ? Quaternion::Euler(FaceDownAngles) : Quaternion());

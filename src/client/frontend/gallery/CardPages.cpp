@@ -35,9 +35,8 @@ CardCategory CategoryOf(DiceSymbol symbol) {
     return size_t(symbol) < std::size(InOrderOfSymbols) ? InOrderOfSymbols[size_t(symbol)] : Invalid;
 }
 
-bool HasNewCard(std::span<const CardAsset* const> cards) {
-    return std::ranges::any_of(cards, [](const CardAsset* card) { return card->GetAddToHandCount() < 0; });
-}
+bool IsNewCard(const CardAsset* card) { return card->GetAddToHandCount() < 0; }
+bool HasNewCard(std::span<const CardAsset* const> cards) { return std::ranges::any_of(cards, IsNewCard); }
 
 bool HasKnownCard(std::span<const CardAsset* const> cards) {
     return std::ranges::any_of(cards, &CardAsset::GetAddToHandCount);
@@ -98,8 +97,7 @@ int CardPages::FirstPage(CardCategory category) const {
 
 CardPages::Place CardPages::PlaceToOpen(CardCategory category) const {
     const auto cards = CardsOf(category);
-    const auto isNew = [](const CardAsset* card) { return card->GetAddToHandCount() < 0; };
-    auto card = std::ranges::find_if(cards, isNew);
+    auto card = std::ranges::find_if(cards, IsNewCard);
     if (card == cards.end()) card = std::ranges::find_if(cards, &CardAsset::GetAddToHandCount);
     const int index = card == cards.end() ? 0 : int(card - cards.begin());
     return {FirstPage(category) + index / _slotsPerPage, index % _slotsPerPage};

@@ -17,7 +17,8 @@ ENUM(CardCategory, int, Invalid = -1, Follower, Item, Treasure, Spell, Trickery,
 CardCategory CategoryOf(QuorvelEngine::CardType type);
 CardCategory CategoryOf(QuorvelEngine::DiceSymbol symbol);
 
-// Whether one of them hasn't been looked at since it was first held.
+// Whether it hasn't been looked at since it was first held.
+bool IsNewCard(const QuorvelEngine::CardAsset* card);
 bool HasNewCard(std::span<const QuorvelEngine::CardAsset* const> cards);
 
 bool HasKnownCard(std::span<const QuorvelEngine::CardAsset* const> cards);
