@@ -34,8 +34,6 @@ Rect PlaceOfHero() {
     return hero ? PlaceOnScreen(*hero) : Rect();
 }
 
-const QuorvelEngine::Tile* OwnTile() { return LocalHero::Creature().GetTile(); }
-
 // The tile that the hero enters next. Speeches are often about what lies in wait there.
 const QuorvelEngine::Tile* NextStep() {
     return LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
@@ -45,12 +43,6 @@ const QuorvelEngine::Tile* NextStep() {
 const QuorvelEngine::Tile* MeantTile() {
     const auto* act = PrologueMenuController::StateController();
     return act ? act->PrologueTile : nullptr;
-}
-
-const QuorvelEngine::Tile* QuestTile() {
-    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    const QuorvelEngine::Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
-    return quest ? quest->Tile() : nullptr;
 }
 
 Rect PlaceOfTile(const QuorvelEngine::Tile* tile) {
@@ -81,8 +73,9 @@ std::vector<Rect> NotePlace::KeptClear() {
                 places.push_back(UIPrologueElement::PlaceOf(*remark->BackgroundSprite));
         }
     if (!IsBoardSeen()) return places;
-    for (const Rect& place : {PlaceOfHero(), PlaceOfTile(OwnTile()), PlaceOfTile(NextStep()),
-                              PlaceOfTile(MeantTile()), PlaceOfTile(QuestTile())})
+    for (const Rect& place :
+         {PlaceOfHero(), PlaceOfTile(LocalHero::Creature().GetTile()), PlaceOfTile(NextStep()),
+          PlaceOfTile(MeantTile()), PlaceOfTile(LocalHero::QuestTile())})
         if (!place.IsEmpty()) places.push_back(place);
     return places;
 }
