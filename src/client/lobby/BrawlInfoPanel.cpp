@@ -91,7 +91,7 @@ void BrawlInfoPanel::FillPage() {
     for (Vantle::SceneObject* part : std::exchange(_pageParts, {}))
         if (part) Vantle::World::Destroy(*part);
 
-    const auto& rules = *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
+    const auto& rules = GameplayModifierSetupMP::Instance();
     const QuorvelEngine::BrawlBrandingAsset& branding = *rules.BrawlBranding();
     BrawlTitleBanner->SetSprite(branding.LargeBannerSprite);
     BrawlTitle->SetText(FrontendManager::BrawlTitle());

@@ -36,9 +36,7 @@ using VantleCommon::StringTable;
 
 namespace {
 
-const GameplayModifierSetupMP& RoomRules() {
-    return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
-}
+const GameplayModifierSetupMP& RoomRules() { return GameplayModifierSetupMP::Instance(); }
 
 bool IsWithoutServer() {
     const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
