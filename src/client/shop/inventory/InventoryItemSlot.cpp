@@ -106,12 +106,12 @@ void InventoryItemSlot::Press() {
     if (Selectable && _itemStack) _invState->ItemPressed(*this);
 }
 
-void InventoryItemSlot::SetHighlighted(bool highlighted, bool tweenScale) {
+void InventoryItemSlot::SetHighlighted(bool highlighted) {
     _selectedIndicator->SetActive(highlighted);
-    highlighted ? HoverOverEffect(tweenScale) : HoverOutEffect(tweenScale);
+    highlighted ? HoverOverEffect() : HoverOutEffect();
 }
 
-void InventoryItemSlot::HoverOverEffect(bool tweenUp) {
+void InventoryItemSlot::HoverOverEffect() {
     if (!_itemStack) return;
     if (_showTooltip) _invState->SetItemTooltip(*_itemStack->TopItem());
     _invState->SetTooltip(ItemAsset()->LocalizedTitle());
@@ -119,17 +119,17 @@ void InventoryItemSlot::HoverOverEffect(bool tweenUp) {
     _selectSound.PlayOneShot();
     if (!Selectable) return;
     _selectedIndicator->SetActive(true);
-    if (tweenUp && _scaleOnHover != 1) ScaleItem(_scaleOnHover, 0.1f);
+    if (_scaleOnHover != 1) ScaleItem(_scaleOnHover, 0.1f);
 }
 
-void InventoryItemSlot::HoverOutEffect(bool tweenDown) {
+void InventoryItemSlot::HoverOutEffect() {
     _selectedIndicator->SetActive(false);
     // The press that led to another screen takes the slot from under the pointer; the tooltip is that
     // screen's by then.
     if (!_itemStack) return;
     _invState->SetTooltip("");
     _invState->HideItemTooltip(true);
-    if (tweenDown && _scaleOnHover != 1) ScaleItem(1, 0.1f);
+    if (_scaleOnHover != 1) ScaleItem(1, 0.1f);
 }
 
 // The pool.

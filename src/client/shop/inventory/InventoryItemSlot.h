@@ -26,7 +26,7 @@ public:
     void UpdateCount();
     // One that isn't is dimmed, and ignores presses.
     void SetEligible(bool isEligible);
-    void SetHighlighted(bool highlighted, bool tweenScale);
+    void SetHighlighted(bool highlighted);
     // What a press does, and the gamepad's Select.
     virtual void Press();
 
@@ -44,7 +44,7 @@ protected:
     Vantle::Tween ScaleItem(float scale, float seconds);
 
     void OnPress(bool isDown) override;
-    void OnHover(bool isOver) override { isOver ? HoverOverEffect(true) : HoverOutEffect(true); }
+    void OnHover(bool isOver) override { isOver ? HoverOverEffect() : HoverOutEffect(); }
 
     InventoryState* _invState = nullptr;
     Vantle::WeakReference<Vantle::UIWidget> _place;  // of the model
@@ -52,8 +52,8 @@ protected:
 
 private:
     void ShowIcon(const QuorvelEngine::InventoryAsset& asset);
-    void HoverOverEffect(bool tweenUp);
-    void HoverOutEffect(bool tweenDown);
+    void HoverOverEffect();
+    void HoverOutEffect();
 
     Vantle::WeakReference<Vantle::SceneObject> _selectedIndicator, _equippedLabel, _medal;
     Vantle::WeakReference<Vantle::UIText> _countLabel;

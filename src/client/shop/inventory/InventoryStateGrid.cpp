@@ -161,11 +161,11 @@ void InventoryState::StepPage(int direction) {
 void InventoryState::SetHighlighted(InventoryItemSlot* item) {
     HideHighlighted();
     HighlightedSlot = item;
-    if (item && InputController::Instance()->IsController()) item->SetHighlighted(true, true);
+    if (item && InputController::Instance()->IsController()) item->SetHighlighted(true);
 }
 
 void InventoryState::HideHighlighted() const {
-    if (HighlightedSlot) HighlightedSlot->SetHighlighted(false, true);
+    if (HighlightedSlot) HighlightedSlot->SetHighlighted(false);
 }
 
 void InventoryState::OnInputControlSchemesChanged() {
