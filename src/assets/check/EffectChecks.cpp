@@ -71,7 +71,7 @@ public:
 
     void CheckCard(const Card& card) const {
         for (const CardEffect& effect : card.Effects()) {
-            const bool isWorn = card.Action() == CardAction::Equip || card.Action() == CardAction::Follower;
+            const bool isWorn = card.GoesIntoSlot();
             // A peril strikes the creature that fails it.
             const bool strikesCreature = card.Action() == CardAction::Peril ||
                                          (!isWorn && card.HasTargetTypeFlag(CardTargetType::Creature));

@@ -181,7 +181,7 @@ int AIPlayer::RefillHand() {
 
 bool AIPlayer::CanEquipCard(const Card* card, const Card* equipped) const {
     static const EquipCardValidator validator;
-    return (card->Action() == CardAction::Follower || card->Action() == CardAction::Equip) &&
+    return card->GoesIntoSlot() &&
            validator.IsValid(card, EquipCardValidator::MakeContext(this, card, equipped));
 }
 

@@ -33,10 +33,6 @@ float DistanceBetween(const Creature& a, const Creature& b) {
     return float(std::max(1, Pos::HexDistance(a.MapPos(), b.MapPos())));
 }
 
-bool IsForEquipment(const Card* card) {
-    return card->Action() == CardAction::Follower || card->Action() == CardAction::Equip;
-}
-
 bool IsForSettlement(const Card* card, bool isOwned) {
     const AICardEffectValidator validator = card->AIEffectValidator();
     return validator == AICardEffectValidator::HostileOrNeutralSettlement ||
@@ -61,7 +57,7 @@ Card* CardPlayPlanner::RunForSelf() {
         cards.erase(picked);
         // A card that depends on the situation isn't added to a play that changes it.
         const bool dependsOnSituation = card->AIBeneficialValidator() != AIBeneficialValidator::None;
-        if (IsForEquipment(card) || (dependsOnSituation ? played != nullptr : !card->Beneficial())) continue;
+        if (card->GoesIntoSlot() || (dependsOnSituation ? played != nullptr : !card->Beneficial())) continue;
         const bool isForCauldron =
             card->Type() == CardType::Spell && Creature().HasActiveStatus(SpecialStatusType::CauldronCrone);
         if (isForCauldron) {
@@ -163,7 +159,7 @@ std::vector<Card*> CardPlayPlanner::FindCandidates(bool toSettlements) const {
     std::vector<Card*> cards = _player.Cards();
     GameplayRandom().Shuffle(cards);
     std::erase_if(cards, [&](const Card* card) {
-        return _player.HasDoNotUseCard(card->AssetId) || IsForEquipment(card) ||
+        return _player.HasDoNotUseCard(card->AssetId) || card->GoesIntoSlot() ||
                (toSettlements && !IsForSettlement(card, true));
     });
     return cards;

@@ -4,6 +4,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
@@ -31,6 +32,8 @@ Card::Card(const Card& source, const CardInstanceData& instanceData)
       _definition(source._definition),
       _instanceData(instanceData),
       _excludeFromDeck(source._excludeFromDeck) {}
+
+bool Card::GoesIntoSlot() const { return Action() == CardAction::Follower || Action() == CardAction::Equip; }
 
 QuorvelEngine::InstanceId Card::InstanceId() const {
     return _instanceData ? _instanceData->InstanceId : InstanceId::Invalid;

@@ -39,6 +39,8 @@ public:
     const std::vector<CardEffect>& Effects() const { return _definition->Effects; }
     DiceSymbol OriginalSymbol() const { return _definition->OriginalSymbol; }
     CardAction Action() const { return _definition->Action; }
+    // Followers and equipment. All others are played on the board.
+    bool GoesIntoSlot() const;
     CardTargetType TargetType() const { return _definition->TargetType; }
     CardCreatureTarget CreatureTarget() const { return _definition->CreatureTarget; }
     TileTypeFlags TileTarget() const { return _definition->TileTarget; }

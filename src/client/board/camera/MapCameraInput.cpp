@@ -13,7 +13,6 @@
 #include "client/match/PlayerInput.h"
 #include "common/core/Time.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
 #include "stage/ui/events/UIEvents.h"
 #include "stage/window/Screen.h"
@@ -38,11 +37,6 @@ constexpr float LeastScroll = .01f;
 MapCameraController& Steered() { return *MapCameraController::Instance(); }
 bool IsDraggingBoard() { return Steered().CameraState() == CameraState::Dragging; }
 bool IsInterface(const Vantle::SceneObject* object) { return object && Layer::IsUILayer(object->Layer()); }
-
-bool IsPlayedOnBoard(const QuorvelEngine::Card& card) {
-    return card.Action() != QuorvelEngine::CardAction::Follower &&
-           card.Action() != QuorvelEngine::CardAction::Equip;
-}
 
 // The board doesn't slide away from under a card that may be let go.
 bool IsOverGoodTarget() {
@@ -146,7 +140,7 @@ void MapCameraInput::OnMouseScroll(Vantle::SceneObject* object, float delta) {
 // Cards.
 
 void MapCameraInput::OnDragCardStart(Card* card) {
-    if (QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
+    if (QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter() || card->GoesIntoSlot()) return;
     _followCard = card;
     TakeForCard(CameraState::DraggingCard);
 }

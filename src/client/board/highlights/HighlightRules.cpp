@@ -88,7 +88,7 @@ void CalculateCardHighlights(const Creature& hero, const Card& card,
                              const std::optional<TileHighlight>& dropHighlight, CardHighlights& highlights) {
     highlights.Targets.clear();
     highlights.WithinDistance.clear();
-    if (card.Action() == CardAction::Follower || card.Action() == CardAction::Equip) return;
+    if (card.GoesIntoSlot()) return;
 
     const ValidationContext context = PlaceCardValidator::MakeContext(&hero, &card);
     for (const Tile* tile : BaseGame::Instance()->TileManager()->Tiles()) {

@@ -83,8 +83,7 @@ std::string_view WhyUnplayable(const Card& card) {
                                   !ValidationDelegates::IsLocalPlayerInClanGrounds(Pos::InvalidPos, context);
     if (mustBeForHimself && !ValidationDelegates::IsValidCardTarget(hero.MapPos(), context))
         return "VALIDATIONCODE_LOCALPLAYERINCLANGROUNDS";
-    const bool goesIntoSlot = card.Action() == CardAction::Follower || card.Action() == CardAction::Equip;
-    return goesIntoSlot || HasTargetOnBoard(hero, card) ? "" : "UI_CARD_NO_TARGET";
+    return card.GoesIntoSlot() || HasTargetOnBoard(hero, card) ? "" : "UI_CARD_NO_TARGET";
 }
 
 bool IsDevour(const Card& card, const Creature* target) {

@@ -4,7 +4,6 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/CardEnums.h"
 #include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -29,8 +28,7 @@ void HeroShelfDropContainer::OnWake() {
 }
 
 void HeroShelfDropContainer::OnDragCardStart(Card* card) {
-    const bool belongsInSlot = card->Action() == CardAction::Equip || card->Action() == CardAction::Follower;
-    SetColliderEnabled(belongsInSlot && !ICardShelf::Find()->IsOpen());
+    SetColliderEnabled(card->GoesIntoSlot() && !ICardShelf::Find()->IsOpen());
 }
 
 void HeroShelfDropContainer::OnDragEnter(UICardController&) {

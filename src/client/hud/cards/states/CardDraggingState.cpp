@@ -246,10 +246,7 @@ void CardDraggingState::StateExit() {
     FanElement().AddToFan(false);
 }
 
-bool CardDraggingState::GoesIntoSlot() const {
-    const CardAction action = UIController().Card()->Action();
-    return action == CardAction::Follower || action == CardAction::Equip;
-}
+bool CardDraggingState::GoesIntoSlot() const { return UIController().Card()->GoesIntoSlot(); }
 
 bool CardDraggingState::GoesOnBoard() const {
     return !GoesIntoSlot() && !BaseGame::Instance()->LocalPlayerInEncounter();
