@@ -115,4 +115,9 @@ std::vector<WeaponTrailConfig> CreatureSkinAsset::GetWeaponTrailsOfType(WeaponTr
     return trails;
 }
 
+const HeroAsset* HeroWhoWears(GameDatabaseAssetId outfit) {
+    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(outfit);
+    return skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
+}
+
 }  // namespace Veskaran::QuorvelEngine

@@ -197,4 +197,7 @@ private:
     SAVED_CLASS(CreatureSkinAsset)
 };
 
+// Null for what isn't an outfit of a hero.
+const HeroAsset* HeroWhoWears(GameDatabaseAssetId outfit);
+
 }  // namespace Veskaran::QuorvelEngine

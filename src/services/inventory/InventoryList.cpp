@@ -13,12 +13,6 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Null for what is neither a hero nor an outfit.
-const HeroAsset* WearerOf(const InventoryAsset& asset) {
-    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(asset.InGameAsset);
-    return skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
-}
-
 InventoryItemPtr ShareOf(const InventoryItem& item, int amount) {
     auto share = std::make_shared<InventoryItem>(item);
     share->Amount = amount;
@@ -56,7 +50,7 @@ InventoryItemPtr InventoryStack::PopItem() {
 
 bool InventoryStackComparer::operator()(const InventoryStackPtr& x, const InventoryStackPtr& y) const {
     const auto key = [](const InventoryAsset& asset) {
-        if (const HeroAsset* hero = WearerOf(asset))
+        if (const HeroAsset* hero = HeroWhoWears(asset.InGameAsset))
             return std::tuple(-int(InventoryDisplayType::HeroSkin), hero->MenuOrder,
                               GameDatabase::Instance()->LookupAssetIdString(asset.InGameAsset));
         return std::tuple(-int(asset.DisplayType()), -int(asset.Rarity), asset.AssetIdString());

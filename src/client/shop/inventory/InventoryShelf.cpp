@@ -18,11 +18,6 @@ SAVED_MEMBERS(InventoryItemFilter, DisplayTypes, MarketableOnly, Transmogrifiabl
 
 namespace {
 
-const HeroAsset* HeroWhoWears(const InventoryItem& outfit) {
-    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(outfit.InGameAsset());
-    return skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
-}
-
 // On phones and tablets, only the inventory knows them.
 bool IsEarned(const LoadoutItemAsset& item) {
     if (Common::Platform::IsMobilePlatform() || item.Data.UnlockType() == LoadoutItemUnlockType::None)
@@ -94,7 +89,7 @@ bool IsItemEquipped(const InventoryItem& item) {
         case InventoryDisplayType::Badge:
             return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredBadgeId();
         case InventoryDisplayType::HeroSkin: {
-            const HeroAsset* hero = HeroWhoWears(item);
+            const HeroAsset* hero = HeroWhoWears(item.InGameAsset());
             return hero && hero->GetPreferredHeroSkinAssetId() == item.InGameAsset();
         }
         default: return false;
@@ -112,7 +107,7 @@ void ToggleEquipped(const InventoryItem& item) {
         case InventoryDisplayType::DiceSkin: return store(PlayerSaveData::DicePreferredKey);
         case InventoryDisplayType::Badge: return store(PlayerSaveData::BadgePreferredKey);
         case InventoryDisplayType::HeroSkin:
-            if (const HeroAsset* hero = HeroWhoWears(item))
+            if (const HeroAsset* hero = HeroWhoWears(item.InGameAsset()))
                 hero->SetPreferredHeroSkinAssetId(takesOff ? hero->GetDefaultSkinAssetId()
                                                            : item.InGameAsset());
             return;

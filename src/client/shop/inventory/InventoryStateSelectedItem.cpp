@@ -165,8 +165,7 @@ void InventoryStateSelectedItem::OnEquipSelect() {
 }
 
 void InventoryStateSelectedItem::PlayHeroClanAudio() {
-    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(_item->InGameAsset());
-    const auto* hero = skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
+    const HeroAsset* hero = HeroWhoWears(_item->InGameAsset());
     const auto* clan = hero ? GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId) : nullptr;
     if (!clan) return;
     if (_clanAudioSource) _clanAudioSource->Stop();

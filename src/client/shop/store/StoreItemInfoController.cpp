@@ -32,9 +32,7 @@ std::string DescribeKind(const StoreItem& item) {
     const InventoryAsset* goods = GoodsOf(item);
     if (!goods || !goods->DisplayTypeAsset()) return item.Asset->LocalizedDisplayType();
     const std::string kind = goods->DisplayTypeAsset()->LocalizedDisplayType();
-    if (const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(goods->InGameAsset))
-        if (const auto* hero = GameDatabase::Lookup<CreatureAsset>(skin->Creature))
-            return kind + " · " + hero->LocalizedName();
+    if (const HeroAsset* hero = HeroWhoWears(goods->InGameAsset)) return kind + " · " + hero->LocalizedName();
     if (const auto* ring = GameDatabase::Lookup<LoadoutItemAsset>(goods->InGameAsset))
         if (const auto* clan = GameDatabase::Lookup<ClanAsset>(ring->Data.ClanAssetId))
             return kind + " · " + clan->LocalizedName();
