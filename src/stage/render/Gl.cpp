@@ -72,7 +72,7 @@ void DrawTriangles(size_t firstIndex, size_t indexCount, size_t indexSize) {
     ++Counts().DrawCalls;
     const int before = std::exchange(Counts().Triangles, Counts().Triangles + int(indexCount / 3));
     // A renderer without a GPU paints these while the next are being sent, and keeps them all until then.
-    constexpr int TrianglesToFlush = 16'000;
+    constexpr int TrianglesToFlush = 8'000;
     if (before / TrianglesToFlush != Counts().Triangles / TrianglesToFlush) Flush();
 }
 

@@ -11,9 +11,6 @@ namespace Vantle {
 
 namespace {
 
-// So that a renderer without a GPU has something to do long before the last is sent.
-constexpr size_t ModelsToFlush = 20;
-
 bool IsInView(const Matrix4& toClip, const Bounds& bounds) {
     for (int axis = 0; axis < 3; ++axis)
         for (const float side : {-1.f, 1.f}) {
@@ -90,10 +87,7 @@ void ScenePass::DrawStill(const Rect& viewport) {
     if (!_atmosphere) return;
     Painter painter(_camera, _toClip, viewport, _features);
     _lighting.LightPiece(std::nullopt);
-    for (size_t i = 0; i < _still.size(); ++i) {
-        _still[i].Renderer->Draw(painter);
-        if (i % ModelsToFlush == ModelsToFlush - 1) Gl::Flush();
-    }
+    for (const Entry& entry : _still) entry.Renderer->Draw(painter);
     _atmosphere->DrawFloor(painter);
     _lighting.DrawStillHalos(painter);
     Gl::Flush();
