@@ -11,6 +11,7 @@
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIForwardEvents.h"
 #include "vantle/core/Clock.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -70,19 +71,18 @@ void StatusFeed::ListSaveGameData(Common::MemberList& members) {
 
 void StatusFeed::ShowSavedLines(StatusFeedSaveGameData saveGameData) {
     _saveGameData = std::move(saveGameData);
-    for (const StatusFeedSavedLine& saved : _saveGameData.Lines) {
-        const PendingLine line{FeedWords::FormatLine(saved.StringTableId, saved.Replacements()),
-                               IconOf(saved.StringTableId)};
-        CreateLine(line, &saved == &_saveGameData.Lines.back() ? FirstColor : AfterColor, false);
-    }
+    for (const StatusFeedSavedLine& saved : _saveGameData.Lines)
+        AddLine(
+            {FeedWords::FormatLine(saved.StringTableId, saved.Replacements()), IconOf(saved.StringTableId)},
+            false);
     PlaceLines();
 }
 
 void StatusFeed::ProcessPendingLines() {
     if (_pendingLines.empty()) return;
     const bool isFirst = _lines.empty();
-    if (!isFirst && _selectedLine != _lines.size() - 1) _lines.back()->FadeTo(AfterColor, Config);
-    const float height = CreateLine(_pendingLines.front(), FirstColor, !isFirst).LineHeight();
+    AddLine(std::move(_pendingLines.front()), !isFirst);
+    const float height = _lines.back().Widget->LineHeight();
     _pendingLines.pop_front();
     FitFrame();
 
@@ -95,26 +95,34 @@ void StatusFeed::ProcessPendingLines() {
     }
 }
 
-StatusFeedLine& StatusFeed::CreateLine(const PendingLine& pending, const Vantle::Color& color,
-                                       bool tweenColor) {
-    StatusFeedLine& line = *LineTemplate.Create<StatusFeedLine>(LineAnchor);
-    line.SceneObject().Component<Vantle::UIForwardEvents>()->Target = ScrollCollider;
-    line.Init(pending.Text, Config, color, _toolTipsEnabled, tweenColor);
-    line.SetIcon(pending.Icon);
-    line.SetPopupAnchors(CardTooltipAnchor, KingsDecTooltipAnchor);
-    line.SceneObject().SetActive(false);
+void StatusFeed::AddLine(Line line, bool fadesIn) {
+    if (!_lines.empty() && _selectedLine != _lines.size() - 1) {
+        StatusFeedLine& last = *_lines.back().Widget;
+        fadesIn ? last.FadeTo(AfterColor, Config) : last.SetColor(AfterColor);
+    }
+    line.Foot = _totalLineHeight;
+    _lines.push_back(std::move(line));
+    _totalLineHeight += ShowWidget(_lines.size() - 1, fadesIn).LineHeight();
+}
 
-    _lines.push_back(&line);
-    _lineFeet.push_back(_totalLineHeight);
-    _totalLineHeight += line.LineHeight();
-    line.Transform().SetLocalPosition({0, _totalLineHeight, 0});
-    return line;
+StatusFeedLine& StatusFeed::ShowWidget(size_t index, bool fadesIn) {
+    Line& line = _lines[index];
+    if (line.Widget) return *line.Widget;
+    StatusFeedLine& widget = *LineTemplate.Create<StatusFeedLine>(LineAnchor);
+    line.Widget = &widget;
+    const bool isBright = index + 1 == _lines.size() || index == _selectedLine;
+    widget.SceneObject().Component<Vantle::UIForwardEvents>()->Target = ScrollCollider;
+    widget.Init(line.Text, Config, isBright ? FirstColor : AfterColor, _toolTipsEnabled, fadesIn);
+    widget.SetIcon(line.Icon);
+    widget.SetPopupAnchors(CardTooltipAnchor, KingsDecTooltipAnchor);
+    widget.Transform().SetLocalPosition({0, line.Foot + widget.LineHeight(), 0});
+    return widget;
 }
 
 void StatusFeed::SlideLines() {
     // A link that is pointed at stays under the pointer.
     if (_slideHeight == 0 || IsToolTipShowing()) return;
-    const float linesToCome = std::max(1.f, _slideHeight / _lines.back()->LineHeight());
+    const float linesToCome = std::max(1.f, _slideHeight / _lines.back().Widget->LineHeight());
     _slideHeight =
         std::max(0.f, _slideHeight - LineTweenYSpeed * linesToCome * Vantle::Clock::UnscaledDeltaTime());
 }
@@ -123,16 +131,19 @@ void StatusFeed::PlaceLines() {
     const float upperEdge = _totalLineHeight - _slideHeight - _scrollHeight;
     const float lowerEdge = upperEdge - PanelAnchor->Height();
     LineAnchor->SetLocalPosition({0, -upperEdge, 0});
-
-    const size_t atLowerEdge = std::ranges::upper_bound(_lineFeet, lowerEdge) - _lineFeet.begin();
-    const size_t first = std::max<size_t>(atLowerEdge, 1) - 1;
-    const size_t end = std::ranges::lower_bound(_lineFeet, upperEdge) - _lineFeet.begin();
-    for (size_t i = _firstInView; i < _endInView; ++i)
-        if (i < first || i >= end) _lines[i]->SceneObject().SetActive(false);
-    for (size_t i = first; i < end; ++i) _lines[i]->SceneObject().SetActive(true);
-    _firstInView = first;
-    _endInView = end;
     ClipLowerEdge(upperEdge);
+
+    const size_t atLowerEdge = std::ranges::upper_bound(_lines, lowerEdge, {}, &Line::Foot) - _lines.begin();
+    const size_t first = std::max<size_t>(atLowerEdge, 1) - 1;
+    const size_t end = std::ranges::lower_bound(_lines, upperEdge, {}, &Line::Foot) - _lines.begin();
+    for (size_t i = 0; i < _lines.size(); ++i) {
+        const bool isInView = i >= first && i < end;
+        if (!isInView && !_lines[i].Widget) continue;
+        ShowWidget(i).SceneObject().SetActive(isInView);
+        if (isInView || i + 1 == _lines.size() || i == _selectedLine) continue;
+        Vantle::World::Destroy(_lines[i].Widget->SceneObject());
+        _lines[i].Widget = nullptr;
+    }
 }
 
 // Text that the window's lower edge would cut is left out: a row of letters for whoever scrolls, else a whole
@@ -140,11 +151,11 @@ void StatusFeed::PlaceLines() {
 void StatusFeed::ClipLowerEdge(float upperEdge) {
     const float height = PanelAnchor->Height();
     const float lowerEdge = upperEdge - LineAnchor->Parent()->LocalPosition().y - height / 2;
-    const size_t begun = std::ranges::upper_bound(_lineFeet, lowerEdge) - _lineFeet.begin();
+    const size_t begun = std::ranges::upper_bound(_lines, lowerEdge, {}, &Line::Foot) - _lines.begin();
     float cut = 0;
     if (begun > 0) {
-        const StatusFeedLine& line = *_lines[begun - 1];
-        const float depth = _lineFeet[begun - 1] + line.LineHeight() - lowerEdge;
+        const StatusFeedLine& line = ShowWidget(begun - 1);
+        const float depth = _lines[begun - 1].Foot + line.LineHeight() - lowerEdge;
         const bool isWhole = _scrollHeight == 0 && begun < _lines.size();
         if (depth < line.Label().PrintedSize().y) cut = isWhole ? depth : line.DepthInRow(depth);
     }
@@ -155,13 +166,13 @@ void StatusFeed::ClipLowerEdge(float upperEdge) {
 
 void StatusFeed::SetToolTipsEnabled(bool enabled) {
     _toolTipsEnabled = enabled;
-    for (const auto& line : _lines) line->SetToolTipsEnabled(enabled);
+    for (const Line& line : _lines)
+        if (line.Widget) line.Widget->SetToolTipsEnabled(enabled);
 }
 
 bool StatusFeed::IsToolTipShowing() const {
-    for (size_t i = _firstInView; i < _endInView; ++i)
-        if (_lines[i]->IsToolTipShowing()) return true;
-    return false;
+    return std::ranges::any_of(
+        _lines, [](const Line& line) { return line.Widget && line.Widget->IsToolTipShowing(); });
 }
 
 }  // namespace Veskaran::QuorvelVantle

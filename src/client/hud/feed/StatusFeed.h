@@ -33,6 +33,13 @@ public:
                                                                             StatusFeedExpandState to)> {};
     };
     using Owners = std::vector<const QuorvelEngine::Creature*>;
+    // Only lines in view, the newest and a selected one have a widget, so a long match costs no more than a
+    // short one.
+    struct Line {
+        std::string Text, Icon;
+        float Foot = 0;  // its lower edge, above the oldest one's
+        Vantle::WeakReference<StatusFeedLine> Widget = {};
+    };
 
     StatusFeed();
     ~StatusFeed() override;
@@ -67,7 +74,7 @@ public:
     const StatusFeedSaveGameData& SaveGameData() const { return _saveGameData; }
     void ShowSavedLines(StatusFeedSaveGameData saveGameData);
     // The oldest first.
-    const std::vector<Vantle::WeakReference<StatusFeedLine>>& Lines() const { return _lines; }
+    const std::vector<Line>& Lines() const { return _lines; }
 
     void SetToolTipsEnabled(bool enabled);
     bool IsToolTipShowing() const;
@@ -99,15 +106,11 @@ protected:
     void OnUpdate() override;
 
 private:
-    struct PendingLine {
-        std::string Text, Icon;
-    };
-
     std::string IconOf(std::string_view stringTableId) const;
     void ProcessPendingLines();
-    StatusFeedLine& CreateLine(const PendingLine& line, const Vantle::Color& color, bool tweenColor);
+    void AddLine(Line line, bool fadesIn);
+    StatusFeedLine& ShowWidget(size_t index, bool fadesIn = false);
     void SlideLines();
-    // Only the lines in view are active, so a long match costs no more than a short one.
     void PlaceLines();
     void ClipLowerEdge(float upperEdge);
 
@@ -133,10 +136,8 @@ private:
     Common::MessageRegister _messageRegister;
     StatusFeedSaveGameData _saveGameData;
 
-    std::deque<PendingLine> _pendingLines;
-    std::vector<Vantle::WeakReference<StatusFeedLine>> _lines;
-    std::vector<float> _lineFeet;  // each line's lower edge, above the oldest one's
-    size_t _firstInView = 0, _endInView = 0;
+    std::deque<Line> _pendingLines;
+    std::vector<Line> _lines;
     float _totalLineHeight = 0;
     float _slideHeight = 0;  // how much of the new lines is still above the edge
     bool _toolTipsEnabled = true;

@@ -62,7 +62,7 @@ float StatusFeed::HeightOf(StatusFeedExpandState state) const {
     const float height = upperEdge - Frame->Transform().LocalPosition().y;
     if (_lines.empty()) return height;
     const float border = PanelAnchor->SceneObject().Component<Vantle::UIAnchor>()->Margin.y;
-    return std::max(height, _lines.back()->Label().PrintedSize().y + 2 * (LineMargin() + border));
+    return std::max(height, _lines.back().Widget->Label().PrintedSize().y + 2 * (LineMargin() + border));
 }
 
 void StatusFeed::FitFrame() {
@@ -124,7 +124,8 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     using enum StatusFeedExpandState;
     const StatusFeedExpandState old = std::exchange(_expandState, state);
     ResetScrollPosition();
-    for (size_t i = _firstInView; i < _endInView; ++i) _lines[i]->HideTooltip();
+    for (const Line& line : _lines)
+        if (line.Widget) line.Widget->HideTooltip();
     if ((old == Closed) != (state == Closed)) (state == Closed ? HideAudio : ShowAudio).PlayOneShot();
     Select(state == Opened && !_lines.empty() ? std::optional(_lines.size() - 1) : std::nullopt);
     _reading = state == Opened && PlayerInput::HasInstance() ? PlayerInput::Instance()->Readings.Take()
@@ -227,7 +228,7 @@ void StatusFeed::ReadGamepad() {
     if (isInUse && actions.ToggleStatusFeed().WasPressed() && !ModalInput::IsBlocking())
         ToggleExpandButtonPressed();
     if (isInUse && actions.Back().WasPressed() && CanBeDismissed()) Dismiss();
-    ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine]->HasTooltip());
+    ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine].Widget->HasTooltip());
     ControllerLines->SetActive(isInUse && _selectedLine && _lines.size() > 1);
     ControllerClose->SetActive(isInUse && CanBeDismissed());
     if (!isInUse || !_selectedLine) return;
@@ -240,29 +241,30 @@ void StatusFeed::ReadGamepad() {
         ScrollToSelection();
     }
     if (actions.WorldEncounter().WasPressed()) {
-        _lines[*_selectedLine]->HideTooltip();
-        _lines[*_selectedLine]->ShowTooltip();
+        _lines[*_selectedLine].Widget->HideTooltip();
+        _lines[*_selectedLine].Widget->ShowTooltip();
     }
-    if (_look.EndsLook(actions.WorldEncounter())) _lines[*_selectedLine]->HideTooltip();
+    if (_look.EndsLook(actions.WorldEncounter())) _lines[*_selectedLine].Widget->HideTooltip();
 }
 
 void StatusFeed::Select(std::optional<size_t> index) {
     if (_selectedLine) {
-        StatusFeedLine& line = *_lines[*_selectedLine];
+        StatusFeedLine& line = *_lines[*_selectedLine].Widget;
         line.HideTooltip();
         line.SetSelected(false);
         line.SetColor(*_selectedLine + 1 == _lines.size() ? FirstColor : AfterColor);
     }
     _selectedLine = index;
     if (!index) return;
-    _lines[*index]->SetSelected(GamepadWorksTheFeed());
-    _lines[*index]->SetColor(FirstColor);
+    StatusFeedLine& line = ShowWidget(*index);
+    line.SetSelected(GamepadWorksTheFeed());
+    line.SetColor(FirstColor);
 }
 
 // With a neighbour in view on either side.
 void StatusFeed::ScrollToSelection() {
-    const float height = _lines[*_selectedLine]->LineHeight();
-    const float foot = _totalLineHeight - _lineFeet[*_selectedLine];  // below the newest line's upper edge
+    const float height = _lines[*_selectedLine].Widget->LineHeight();
+    const float foot = _totalLineHeight - _lines[*_selectedLine].Foot;  // below the newest line's upper edge
     _targetScrollHeight = std::max(_targetScrollHeight, foot + height - PanelAnchor->Height());
     _targetScrollHeight =
         std::clamp(std::min(_targetScrollHeight, foot - 2 * height), 0.f, GreatestScrollHeight());

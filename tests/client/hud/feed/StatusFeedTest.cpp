@@ -69,7 +69,7 @@ protected:
     static StatusFeed& Feed() { return *StatusFeed::Instance(); }
     static std::vector<std::string> Texts() {
         std::vector<std::string> texts;
-        for (const auto& line : Feed().Lines()) texts.push_back(line->Label().PlainText());
+        for (const auto& line : Feed().Lines()) texts.push_back(Vantle::Markup::Strip(line.Text));
         return texts;
     }
     static std::string Read(std::string_view key, const LineReplacements& replacements) {
@@ -290,7 +290,7 @@ TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {
         Feed().ShowLine({}, "CHAT_STATUSFEED_TEMPLATE",
                         {{Tag::chat_sender, "he"}, {Tag::chat_message, words}});
         Seconds(1);
-        const float needed = Feed().Lines().back()->Label().PrintedSize().y;
+        const float needed = Feed().Lines().back().Widget->Label().PrintedSize().y;
         EXPECT_TRUE(isLong ? Feed().PanelAnchor->Height() > needed : Feed().Frame->Height() == usual);
     }
 }
@@ -542,8 +542,9 @@ TEST_F(StatusFeedTest, TheLowerEdgeCutsNoRow) {
         const float edge = window.Transform().Position().y + window.ClipCenter.y - window.ClipSize.y / 2;
         EXPECT_GT(window.ClipSize.y, Feed().PanelAnchor->Height() / 2);
         for (const auto& line : Feed().Lines()) {
-            const UILabel& label = line->Label();
-            const float share = (line->Transform().Position().y - edge) / label.PrintedSize().y;
+            if (!line.Widget) continue;
+            const UILabel& label = line.Widget->Label();
+            const float share = (line.Widget->Transform().Position().y - edge) / label.PrintedSize().y;
             const float rowsSeen = std::clamp(share, 0.f, 1.f) * float(label.LineCount());
             EXPECT_NEAR(rowsSeen, std::round(rowsSeen), .01);
         }
@@ -554,20 +555,19 @@ TEST_F(StatusFeedTest, ScrollingEndsAtTheOldestLineWhichANewOneDoesNotMove) {
     StartMatch(false);
     for (int i = 0; i < 20; ++i) Feed().ShowLine({}, "STATUSFEED_DAWNINCOME");
     Seconds(4);
-    const StatusFeedLine& oldest = *Feed().Lines().front();
-    EXPECT_FALSE(oldest.SceneObject().ActiveSelf());
+    EXPECT_FALSE(Feed().Lines().front().Widget);
 
     const float lowerEdge = Feed().PanelAnchor->WorldCorners()[0].y;
     Feed().Scroll(-1000);
     Seconds(2);
     Feed().ShowLine({}, "STATUSFEED_DUSKINCOME");
     Seconds(2);
-    EXPECT_TRUE(oldest.SceneObject().ActiveSelf());
+    const StatusFeedLine& oldest = *Feed().Lines().front().Widget;
     EXPECT_NEAR(oldest.Transform().Position().y - oldest.LineHeight(), lowerEdge + 8, .5);
 
     Feed().Scroll(1000);
     Seconds(2);
-    EXPECT_TRUE(Feed().Lines().back()->Label().IsVisible());
+    EXPECT_TRUE(Feed().Lines().back().Widget->Label().IsVisible());
 }
 
 }  // namespace
