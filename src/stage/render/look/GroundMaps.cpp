@@ -69,6 +69,11 @@ bool GroundMaps::Freshness::IsDue(Vantle::Signature wanted, int pause) {
     return true;
 }
 
+// Otherwise the shaders' values keep the pictures until the next landscape has its own.
+GroundMaps::~GroundMaps() {
+    for (const char* map : {"GroundMap", "ShoreMap", "ShadowMap"}) Gl::Values().SetTexture(map, nullptr);
+}
+
 void GroundMaps::Prepare(const Area& area, const Lighting& lighting, std::span<ModelRenderer* const> models) {
     const QualityLevel& quality = QualitySettings::Current();
     const bool isFine = quality.Shadows == ShadowQuality::All;

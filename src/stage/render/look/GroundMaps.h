@@ -17,6 +17,8 @@ public:
         float FloorHeight = 0;
     };
 
+    ~GroundMaps();
+
     // Brings them up to date and sets their uniforms. It leaves any surface bound.
     void Prepare(const Area& area, const Lighting& lighting, std::span<ModelRenderer* const> models);
     // Of what they show.
