@@ -4,6 +4,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/LegalDocuments.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/ui/menus/DialledField.h"
 #include "client/ui/widgets/TextureWidgets.h"
 #include "common/core/Platform.h"
 #include "common/text/Text.h"
@@ -28,12 +29,6 @@ Tween FadeAccountScreen(const AccountStateScreen& screen, float alpha) {
 }
 
 bool PlaysOnlineOrIsLoggedIn() { return Account::IsPlayOnlineAccount() || Account::Current().IsLoggedIn(); }
-
-// Where the keyboard is at hand anyway.
-void OfferToType(UIInput* field) {
-    if (!Platform::IsMobilePlatform() && !VantleCommon::InputController::Instance()->IsController())
-        field->SetFocused(true);
-}
 
 }  // namespace
 
@@ -165,7 +160,7 @@ void AccountLoginScreenCommon::StateEnter() {
     AccountStateScreen::StateEnter();
     EmailError->SceneObject().SetActive(false);
     PasswordError->SceneObject().SetActive(false);
-    OfferToType(Email);
+    OfferToType(*Email);
 }
 
 void AccountLoginScreenCommon::OnEmailSubmitted() { Password->SetFocused(true); }
@@ -245,7 +240,7 @@ void AccountLoginScreenCommon::ShowError(UIInput* field, std::string_view text) 
     PasswordError->SceneObject().SetActive(!isAboutEmail);
     (isAboutEmail ? EmailError : PasswordError)->SetText(text);
     FMODAudioEvent("event:/UI/Invalid").PlayOneShot();
-    OfferToType(field);
+    OfferToType(*field);
 }
 
 void AccountLoginScreen::StateStart() {

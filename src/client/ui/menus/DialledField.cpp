@@ -1,6 +1,7 @@
 #include "client/ui/menus/DialledField.h"
 
 #include "client/ui/menus/PromptPanel.h"
+#include "common/core/Platform.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -16,6 +17,12 @@ void DialledField::OnClick() {
     PromptPanel& prompt = *PromptPanel::Instance();
     prompt.ShowWithInputField(Question, field->Value(), "", "", fill, nullptr, host->BringPrompt());
     prompt.LimitInput(0, field->CharacterLimit);
+}
+
+void OfferToType(Vantle::UIInput& field) {
+    const bool hasKeyboard = !Common::Platform::IsMobilePlatform() &&
+                             !VantleCommon::InputController::Instance()->IsController();
+    if (hasKeyboard) field.SetFocused(true);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
@@ -15,5 +16,8 @@ protected:
 
     SAVED_RECORD(DialledField)
 };
+
+// Puts the cursor into a field where the keyboard is at hand anyway.
+void OfferToType(Vantle::UIInput& field);
 
 }  // namespace Veskaran::QuorvelVantle

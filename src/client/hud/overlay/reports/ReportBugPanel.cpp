@@ -8,6 +8,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/menus/DialledField.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
@@ -94,6 +95,7 @@ void ReportBugPanel::Show() {
     ShowRows();
     Selection().ResetSelection();
     FillEmailAddress();
+    OfferToType(*EmailAddressInput->Next);
     OkButton->SetText(IsMailed() ? "REPORT_BUG_SEND" : "REPORT_BUG_SAVE");
     Enter(Stage::Editing, StringTable::Text(IsMailed() ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"),
           NoteColor);
