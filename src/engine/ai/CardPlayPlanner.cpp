@@ -17,6 +17,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
+#include "engine/effects/kinds/RotStatuses.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 
@@ -200,10 +201,9 @@ bool CardPlayPlanner::ValidateCard(const Card& card) const {
         Creature().StatusEffectManager()->DoesGrantSimplePersistentEffect(
             SimplePersistentEffectType::BloodCasting))
         return stats.Magic() >= cost.Value || stats.Magic() + stats.Health() - 2 >= cost.Value;
-    if (cost.StatsType == CreatureStatsType::Rot &&
-        Creature().HasActiveStatus(SpecialStatusType::SpiritWalker))
-        return cost.Value < stats.Health();
-    return true;
+    // In a stone circle, Rot may also cost a heart for each point that was there before.
+    const int hearts = cost.StatsType == CreatureStatsType::Rot ? HealthForRot(Creature(), cost.Value) : 0;
+    return hearts <= cost.Value && hearts < stats.Health();
 }
 
 bool CardPlayPlanner::ShouldPlayOnCreature(const Card& card, const QuorvelEngine::Creature& targetCreature,
