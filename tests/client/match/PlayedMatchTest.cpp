@@ -341,9 +341,8 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
         EXPECT_TRUE(Root().InFocus() && Gate().CardInputState() == CardInputState::Active);
         return answers;
     };
-    const auto timeUp = [](ConfirmGameState& state) { state.OnLocalTimerEnded(false); };
-    EXPECT_EQ(answersWhen(true, timeUp), std::vector{true});
-    EXPECT_EQ(answersWhen(false, timeUp), std::vector{false});
+    const auto timeUp = [](ConfirmGameState& state) { state.OnLocalTimerEnded(); };
+    EXPECT_EQ(answersWhen(true, timeUp), std::vector{false});
     const auto escape = [](ConfirmGameState&) {
         for (const bool isDown : {true, false}) {
             Vantle::Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Escape, isDown});
@@ -382,7 +381,7 @@ TEST_F(PlayedMatchTest, TheKingIsAttackedNeitherByOneClickNorByWaiting) {
         return Controller().IsGameState<ConfirmGameState>() && !Gate().ReadyToTakeAction;
     };
     ASSERT_TRUE(hasAsked());
-    Controller().PeekGameState<ConfirmGameState>()->OnLocalTimerEnded(false);
+    Controller().PeekGameState<ConfirmGameState>()->OnLocalTimerEnded();
     Seconds(1);
     EXPECT_TRUE(Gate().MayAct());
     EXPECT_EQ(stats.Prestige(), 13);
@@ -452,7 +451,7 @@ TEST_F(PlayedMatchTest, AGuardAtTheGateIsAskedAboutOnceAndNotAttackedByWaiting) 
 
     Gate().SelectTile(gate);
     ASSERT_TRUE(RunUntil(isAsked, 5));
-    Controller().PeekGameState<ConfirmGameState>()->OnLocalTimerEnded(false);
+    Controller().PeekGameState<ConfirmGameState>()->OnLocalTimerEnded();
     ASSERT_TRUE(RunUntil([] { return Gate().MayAct(); }, 5));
     EXPECT_FALSE(Match().Combat()->InCombat());
 

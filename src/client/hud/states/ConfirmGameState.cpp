@@ -77,7 +77,6 @@ void ConfirmGameState::OnWake() {
 void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confirmMovementTransaction) {
     const std::optional<CostlyStrike> strike =
         CostlyStrike::Of(*QuorvelEngine::BaseGame::Instance()->LocalPlayer(), *tile);
-    _isConfirmedByWaiting = !strike;
     Ask(tile, StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_TITLE), PalaceEntryText(*tile, strike), true,
         std::move(confirmMovementTransaction));
     LimitTime();
@@ -88,7 +87,6 @@ void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confi
 void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::string_view titleText,
                                                          std::string_view bodyText, bool canConfirm,
                                                          Answer confirmMovementTransaction) {
-    _isConfirmedByWaiting = canConfirm;
     Ask(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction));
     LimitTime();
 }
@@ -133,9 +131,7 @@ void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::st
 
 void ConfirmGameState::LimitTime() {
     if (!_confirmPanel) return;
-    Keep(TimerManager::Limit(
-        TimerType::Confirmation, [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }, 0,
-        _isConfirmedByWaiting ? "" : "TIMER_OUTCOME_STAY"));
+    Keep(TimerManager::Limit(TimerType::Confirmation, [this](bool) { OnLocalTimerEnded(); }));
 }
 
 // The quick chat and the hero's shelf may be opened meanwhile. They lie in the same place, and one button of
@@ -148,8 +144,6 @@ void ConfirmGameState::OutFocus() {
     if (_confirmPanel) _confirmPanel->StandAside(true);
     GameState::OutFocus();
 }
-
-void ConfirmGameState::OnLocalTimerEnded(bool turnEnding) { Choose(_isConfirmedByWaiting && !turnEnding); }
 
 void ConfirmGameState::Choose(bool moves) {
     if (_confirmPanel) moves ? _confirmPanel->ConfirmSelected() : _confirmPanel->CancelSelected();

@@ -22,8 +22,8 @@ public:
                                            std::string_view bodyText, bool canConfirm,
                                            Answer confirmMovementTransaction);
     void StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction);
-    // A question that runs out of time is confirmed, if it can be. Nobody strikes by waiting.
-    void OnLocalTimerEnded(bool turnEnding);
+    // Nobody goes or strikes by waiting.
+    void OnLocalTimerEnded() { Choose(false); }
     // While the question is open, this cancels what it is about.
     void FinishState() override;
 
@@ -44,7 +44,6 @@ private:
 
     Vantle::WeakReference<UIConfirmPanel> _confirmPanel;  // while it asks
     const QuorvelEngine::Card* _card = nullptr;
-    bool _isConfirmedByWaiting = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle
