@@ -25,6 +25,8 @@ namespace {
 // The distance at which the goal attracts no more; tiles further away are worse than nothing.
 constexpr float GoalReach = 12;
 constexpr float RefusedFight = -100;
+constexpr float FightWithWinner = 100;
+constexpr float FearOfNeighbour = 2;
 constexpr float FearCurve = 0.8f;
 constexpr float UnaffordableEntry = -1000;
 constexpr float CorruptedOnStoneCircle = -10000;
@@ -51,6 +53,12 @@ bool StealsFromCaptures(const Hero* hero) {
 
 float Advantage(const EstimatedBattleInformation& battle) {
     return float(battle.DamageToOpponent() - battle.DamageToSelf());
+}
+
+// Whether a few such fights, which a rival can have in one turn, would be the end.
+bool IsDangerous(const EstimatedBattleInformation& battle) {
+    constexpr int Fights = 3;
+    return !battle.EstimateWinBattle() && battle.DamageToSelf() * Fights >= battle.SelfHealth;
 }
 
 // While heroes may not fight, those who have prestige to lose keep the peace.
@@ -159,14 +167,19 @@ void MovementPlanner::ScoreCreatures() {
             !other->IsCurrentlyVisibleTo(&Creature()))
             continue;
         MovementPlanningNode& node = _nodes[size_t(index)];
-        if (Creature().IsHostileTo(other))
+        if (Creature().IsHostileTo(other)) {
             node.OneOffScore += ScoreFight(*other);
-        else
+            if (other->IsHero() && IsDangerous(_player->EstimateBattleInformation(*other)))
+                for (const int neighbour : node.Adjacent)
+                    if (neighbour != NoNode) _nodes[size_t(neighbour)].StandardScore -= FearOfNeighbour;
+        } else {
             node.Impassable = true;
+        }
     }
 }
 
 float MovementPlanner::ScoreFight(const QuorvelEngine::Creature& opponent) const {
+    if (_player->MayStop(opponent)) return FightWithWinner;
     const EstimatedBattleInformation battle = _player->EstimateBattleInformation(opponent);
     const bool isTooWeak = Creature().CreatureStats()->Health() <= AIConfig().LowHealthFightThreshold;
     if (isTooWeak || IsForbiddenFight(Creature(), opponent) ||

@@ -49,6 +49,10 @@ public:
 
     // How far a seat has come towards each victory, and the one that lies nearest to it.
     static VictoryType GetStrategy(const Player& player, StrategyWeights& metaStrategyWeights);
+    // Whether the hero's next attack on the King will probably win the match.
+    static bool IsAboutToWin(const QuorvelEngine::Creature& creature);
+    // Whether this player can attack such a hero before that. One in the palace tries to win first himself.
+    bool MayStop(const QuorvelEngine::Creature& winner) const;
     // Of the leader in prestige over the next player.
     static int PrestigeLead();
     QuorvelEngine::MovementPlanner& MovementPlanner() { return _movementPlanner; }
@@ -98,6 +102,7 @@ private:
     void GetNewStrategy();
     void ApplyTraits(VictoryType metaStrategy, bool add);
     void CalculateMetaGoal() override;
+    bool StopWinner();
     bool IsReadyForEndGame() const;
     void SetMetaGoal(MetaGoal goal, Pos pos);
     void DefendKing();

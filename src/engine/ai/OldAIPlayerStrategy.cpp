@@ -25,6 +25,8 @@ namespace {
 
 // A player stays with its strategy unless another has got that much better.
 constexpr float LoyaltyBonus = 0.2f;
+// Outweighs all that a player can have done.
+constexpr float ProgressOfWinner = 100;
 constexpr float MaxHostilityToBear = 2;
 // How much the way to the palace counts beside the way to a hero who may go there.
 constexpr double PalaceDistanceWeight = 2.5;
@@ -105,8 +107,17 @@ void OldAIPlayer::GetNewStrategy() {
     for (PlayerRelation& relation : _relations)
         if (const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId)) {
             GetStrategy(*player, weights);
-            relation.WinProgress = std::ranges::max(weights);
+            relation.WinProgress =
+                IsAboutToWin(*player->Creature()) ? ProgressOfWinner : std::ranges::max(weights);
         }
+}
+
+bool OldAIPlayer::IsAboutToWin(const QuorvelEngine::Creature& creature) {
+    const King* king = BaseGame::Instance()->King();
+    if (BaseGame::Instance()->IsPrologue() || !king || !creature.IsHero() || !creature.StandsInPalace())
+        return false;
+    return creature.HasActiveStatus(SpecialStatusType::SpiritWalker) ||
+           EstimatedBattleInformation::Estimate(creature, *king).EstimateKill();
 }
 
 void OldAIPlayer::ApplyTraits(VictoryType metaStrategy, bool add) {
@@ -121,6 +132,7 @@ void OldAIPlayer::SetMetaGoal(MetaGoal goal, Pos pos) {
 }
 
 void OldAIPlayer::CalculateMetaGoal() {
+    if (StopWinner()) return;
     if (!IsReadyForEndGame()) {
         const bool isCollecting = _metaStrategy == VictoryType::BanishKing && CollectSpiritStones();
         if (isCollecting) return;
@@ -131,6 +143,23 @@ void OldAIPlayer::CalculateMetaGoal() {
     } else {
         AttackKing();
     }
+}
+
+bool OldAIPlayer::MayStop(const QuorvelEngine::Creature& winner) const {
+    return IsAboutToWin(winner) && !Creature()->StandsInPalace() &&
+           winner.IsCurrentlyVisibleTo(Creature()) &&
+           Pos::HexDistance(winner.MapPos(), Creature()->MapPos()) <=
+               Creature()->CreatureStats()->ActionPoints();
+}
+
+bool OldAIPlayer::StopWinner() {
+    for (const Player* player : BaseGame::Instance()->Players()) {
+        const QuorvelEngine::Creature& rival = *player->Creature();
+        if (!MayStop(rival)) continue;
+        SetMetaGoal(MetaGoal::DefendKing, rival.MapPos());
+        return true;
+    }
+    return false;
 }
 
 bool OldAIPlayer::IsReadyForEndGame() const {

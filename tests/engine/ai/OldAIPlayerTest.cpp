@@ -1,5 +1,6 @@
 #include "engine/ai/OldAIPlayer.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -109,6 +110,21 @@ TEST(OldAIPlayerTest, AttacksTheKingThroughTheGateThatIsEasiest) {
         }
         PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
         EXPECT_EQ(PlayerOf(hero).MovementPlanner().MetaGoal(), places[c.Chosen]) << c.Chosen;
+    }
+}
+
+// Even with its last heart.
+TEST(OldAIPlayerTest, AttacksWhoeverWouldWinNext) {
+    for (const bool isWinning : {true, false}) {
+        TestMatch match({"N . . E", " . . .", "W . . S"});
+        match.AddKing({{Health, 9}});
+        Creature* rival = match.AddHero(match.At(0, 0), {{Fight, 5}});
+        rival->CreatureStats()->SetStat(SpiritStones, isWinning ? 4 : 3);
+        Creature* hero = match.AddHero(match.At(1, 1), {{Health, 1}});
+        match.GiveTurn(hero);
+        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
+        const std::vector<Pos> path = PlayerOf(hero).MovementPlanner().Path();
+        EXPECT_EQ(std::ranges::count(path, rival->MapPos()) > 0, isWinning);
     }
 }
 
