@@ -635,6 +635,30 @@ TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceAndOnItsScenery) {
     EXPECT_GT(PlacesOf(viewOf(peak), peak, .5f), ground + 5);
 }
 
+TEST_F(CreatureViewTest, AClickWithinAMarkMeansItsTileWhateverStandsBeforeIt) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
+    TileHighlighter& marks = *TileHighlighter::Instance();
+    // From so low down, much stands before other tiles.
+    constexpr float Pitch = 25, Distance = 10;
+    Vantle::Transform& camera = Vantle::Camera::Main()->Transform();
+    camera.SetRotation(Vantle::Quaternion::Euler({Pitch, camera.Rotation().EulerAngles().y, 0}));
+    int taken = 0;
+    for (const Tile* front : Game::Instance()->TileManager()->Tiles()) {
+        const Vantle::SceneObject& view = MapController::Instance()->GetTileController(front)->SceneObject();
+        camera.SetPosition(view.Transform().Position() - camera.Forward() * Distance);
+        for (const Tile* behind : front->AdjacentTiles()) {
+            if (front->IsOccupied() || behind->IsOccupied()) continue;
+            marks.ClearHighlights();
+            const int ground = PlacesOf(view, *behind);
+            marks.SetHighlight({front->MapPos(), TileHighlightType::Card, TileHighlightState::Valid});
+            taken += PlacesOf(view, *behind) - ground;
+            marks.SetHighlight({behind->MapPos(), TileHighlightType::Card, TileHighlightState::Valid});
+            EXPECT_EQ(PlacesOf(view, *behind), ground) << front->ToString() << behind->ToString();
+        }
+    }
+    EXPECT_GT(taken, 0) << "what stands on a marked tile counts where no other one is marked";
+}
+
 TEST_F(CreatureViewTest, WhoeverClicksTheKingOrIntoHisMarkMeansHimNotWhatIsBelowOrBehind) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     const CreatureController& king = View(Game::Instance()->King());

@@ -76,17 +76,30 @@ bool IsSignAlong(const Ray& ray) {
            });
 }
 
+std::optional<float> TilePickCollider::MeetGround(const Ray& inWorld) const {
+    const Vantle::Matrix4 toTile = Transform().WorldToLocal();
+    const std::optional<float> ground = ConvexPickCollider::IntersectLocal(
+        {toTile.TransformPoint(inWorld.Origin), toTile.TransformVector(inWorld.Direction)});
+    const auto* view = SceneObject().Component<TileController>();
+    const std::optional<float> sign = view && view->Tile() ? MeetSign(*view, inWorld) : std::nullopt;
+    return sign ? std::min(*sign, ground.value_or(*sign)) : ground;
+}
+
 // The view of a tile is as large as the world has it, so distances are the same in both.
 std::optional<float> TilePickCollider::IntersectLocal(const Ray& ray) const {
-    std::optional<float> nearest = ConvexPickCollider::IntersectLocal(ray);
-    const auto* view = SceneObject().Component<TileController>();
-    const bool isMarked = view && view->Tile() && view->TileModel() && MarkAt(view->Tile()->MapPos());
+    const auto isMarked = [](const TileController* view) {
+        return view && view->Tile() && MarkAt(view->Tile()->MapPos());
+    };
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (MeetKingsMark(inWorld)) return std::nullopt;
-    if (const std::optional<float> sign = view && view->Tile() ? MeetSign(*view, inWorld) : std::nullopt)
-        nearest = std::min(*sign, nearest.value_or(*sign));
-    if (!isMarked) return nearest;
-    for (const Vantle::ModelRenderer* scenery : view->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
+    std::optional<float> nearest = MeetGround(inWorld);
+    const auto* own = SceneObject().Component<TileController>();
+    if (!isMarked(own) || !own->TileModel()) return nearest;
+    for (const auto& view : MapController::Instance()->TileControllers()) {
+        const auto* marked = isMarked(view) ? view->SceneObject().Component<TilePickCollider>() : nullptr;
+        if (marked && marked->MeetGround(inWorld)) return nearest;
+    }
+    for (const Vantle::ModelRenderer* scenery : own->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
         if (const std::optional<float> distance = Vantle::Meet(*scenery, inWorld, {}))
             nearest = std::min(*distance, nearest.value_or(*distance));
     return nearest;

@@ -7,11 +7,15 @@ namespace Veskaran::QuorvelVantle {
 struct TileHighlight;
 
 // The ground of a tile, and the signs that stand there. While the tile is marked as one that may be chosen,
-// all that stands on it counts as well: a click on a castle's roof means the castle, not the tile behind it.
-// It gives way to the King's mark.
+// all that stands on it counts as well, but not over another marked tile: a click within a mark means that
+// tile. It gives way to the King's mark.
 class TilePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
+
+private:
+    // How far along a ray in the world the ground is met, or a sign that stands there.
+    std::optional<float> MeetGround(const Vantle::Ray& inWorld) const;
 };
 
 // Stands for the King, and isn't hit either while he can't be. It hides much of the board, and so gives way
