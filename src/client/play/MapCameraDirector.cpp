@@ -175,7 +175,9 @@ void MapCameraDirector::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
         _phaseIntroSequenceActive = false;
         _phaseIntroInput.Release();  // in case the King had no turn
     }
-    if (Directed().FollowsGameplay() || IsOwnTurn(*turnTaker))
+    // The next rival would draw the board away from under a card that is held over it.
+    const bool goesToRival = Directed().FollowsGameplay() && !PlayerInput::Instance()->IsDraggingCard();
+    if (goesToRival || IsOwnTurn(*turnTaker))
         Directed().FollowCreature(turnTaker->Creature());
     else if (Directed().IsFollowingCreature(turnTaker->Creature()))
         Directed().SetFollowsGameplay(true);
