@@ -160,7 +160,8 @@ bool HubLobby::ServesOthers() const {
 }
 
 void HubLobby::JoinFriendsAt(const std::string& address) {
-    TypedAddress = Common::Trim(address);
+    // Some already type the digits behind it, for which the next question asks.
+    TypedAddress = Common::Split(Common::Trim(address), ' ').front();
     AskForRoomCode();
     if (MultiplayerService::Matchmaking()->FriendsAddress == TypedAddress) return;
     LeaveParty();

@@ -611,7 +611,7 @@ TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain
     VantleCommon::RoomLink::Interpose(
         [&] { return answers ? Guest::BackEnd().LocalService().NewLink() : nullptr; });
     const std::string& present = Guest::BackEnd().FriendsAddress;
-    Hub().Service<HubLobby>()->JoinFriendsAt(address);
+    Hub().Service<HubLobby>()->JoinFriendsAt(address + " 3504");
     Settle();
     Admit();
     const std::string room = Room().Name();
