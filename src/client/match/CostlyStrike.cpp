@@ -81,7 +81,8 @@ std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
                              : StringTable::Text("UI_STRIKE_ODDS", own, others, fight.HitsToKill);
     const std::string chance =
         "\n" + StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKill),
-                                 PercentText(fight.ChanceToDie), fight.Defender.CardsToBurn);
+                                 PercentText(fight.ChanceToDie), fight.Defender.CardsToBurn) +
+        (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
     return odds + chance +
            (isBrief ? ""
                     : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +

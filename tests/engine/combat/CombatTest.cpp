@@ -311,6 +311,7 @@ TEST_F(CombatTest, WhoeverHasNowhereToGoDies) {
     Creature* hero = Match.AddHero(TestMatch::At(2, 0), {{Stat::Fight, 30}});
     Creature* cornered =
         Match.AddBane(TestMatch::At(3, 0), {{Stat::Fight, 1}, {Stat::Body, 99}, {Stat::Health, 99}});
+    EXPECT_TRUE(CombatForecast::Of(*hero, *cornered).IsCornered);
     Attack(hero, cornered);
     EXPECT_TRUE(cornered->CreatureStats()->IsDead());
     EXPECT_EQ(cornered->CreatureStats()->HealthChangeSource(), CreatureHealthChangeSource::Routed);

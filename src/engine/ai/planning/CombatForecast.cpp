@@ -110,8 +110,8 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
         return fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(
             SimplePersistentEffectType::Squire);
     };
-    const bool isOwnSaved = hasSquire(attacker), isOtherSaved = hasSquire(defender),
-               isCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
+    const bool isOwnSaved = hasSquire(attacker), isOtherSaved = hasSquire(defender);
+    forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
     Random random(1);
     int kills = 0, deaths = 0;
     for (int fight = 0; fight < Fights; ++fight) {
@@ -123,7 +123,7 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
         const bool dies = taken >= attacker.SimCreatureStats().Health() && !isOwnSaved,
                    isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
         deaths += dies;
-        kills += isKilled || (isCornered && !dies && dealt > taken);
+        kills += isKilled || (forecast.IsCornered && !dies && dealt > taken);
         for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
     }
     // What hasn't happened in so many fights may happen all the same.

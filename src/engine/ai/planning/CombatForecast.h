@@ -22,6 +22,7 @@ struct CombatForecast {
     Side Attacker, Defender;
     // Blows that land before any die is thrown, and what the defender has left after them.
     int FirstBlows = 0, HitsToKill = 0;
+    bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
     // Of each side, by dice alone: nobody burns a card.
     double ChanceToKill = 0, ChanceToDie = 0;
     bool MakesTraitor = false;
