@@ -760,6 +760,7 @@ TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
     Admit();
     EXPECT_EQ(State(), "InPrivateRoomState") << "others may have no seat for him";
     EXPECT_EQ(Queue(), "Ann Guest1 Guest2 ") << "in the next match all have one";
+    FrontendScreen::ShowMultiplayerQueueStateOnLoad = false;  // or the next menu leads back to the room
 }
 
 // Whatever each player has heard before, all make the same match.
