@@ -22,7 +22,8 @@ public:
     // Whether a card may strike a creature with it.
     static bool IsKnown(CardEffectType type) { return FindKind(type) != nullptr; }
     static CardUse UseOf(const Card& card, const BaseCreature& target);
-    // Whether the card alone doesn't say what it does, since that depends on the target or the moment.
+    // Whether the card's words leave open what happens to its target. The log then tells what has changed for the
+    // target, and nothing of others.
     static bool IsOpen(const Card& card);
 
 private:
