@@ -69,10 +69,13 @@ protected:
         std::list<std::string> queries;
         std::string dump;
         for (auto tables = database.Query("SELECT name FROM sqlite_schema WHERE type = 'table'");
-             tables.Next();)
-            for (auto rows = database.Query(queries.emplace_back("SELECT * FROM " + tables.Text(0)).c_str());
+             tables.Next();) {
+            const std::string table = tables.Text(0);
+            const int64_t columns = database.Number("SELECT COUNT(*) FROM pragma_table_info(?)", table);
+            for (auto rows = database.Query(queries.emplace_back("SELECT * FROM " + table).c_str());
                  rows.Next();)
-                for (int column = 0; column < 8; ++column) dump += rows.Text(column) + "|";
+                for (int column = 0; column < columns; ++column) dump += rows.Text(column) + "|";
+        }
         return dump;
     }
 
