@@ -105,10 +105,6 @@ bool LocalHero::IsOutOfActionPoints() {
     return Creature().CreatureStats()->GetStat(CreatureStatsType::ActionPoints) == 0;
 }
 
-bool LocalHero::IsAboutToFall() {
-    return Creature().HasActiveStatus(SpecialStatusType::Poisoned) && Creature().CreatureStats()->Health() == 1;
-}
-
 Player* PlayerOfHero(GameDatabaseAssetId heroAssetId) {
     for (Player* player : BaseGame::Instance()->Players())
         if (player->Creature() && player->Creature()->AssetId() == heroAssetId) return player;

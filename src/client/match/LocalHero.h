@@ -24,8 +24,6 @@ struct LocalHero {
     // others, who may have gone by then; none when there is no way, or he stands there.
     static int ActionPointsTo(QuorvelEngine::Tile& goal, bool entersPerils = true);
     static bool IsOutOfActionPoints();
-    // Whether the poison takes his last heart at the next step, if no tile heals him.
-    static bool IsAboutToFall();
 };
 
 // Null when nobody plays that hero.

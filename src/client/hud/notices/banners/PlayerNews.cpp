@@ -19,6 +19,7 @@
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/kinds/RotStatuses.h"
@@ -180,9 +181,11 @@ void PlayerNews::ListenToDangers() {
         const Player& own = *BaseGame::Instance()->LocalPlayer();
         const bool isRivalInside = RemindOf(Intruder);
         if (!isRivalInside) RemindOf(Banisher);
-        if (IsInPalace(own) && LocalHero::WayToThrone())
+        const Tile* goal = LocalHero::WayToThrone();
+        if (goal && IsInPalace(own))
             PassingHint::Tell(_banners.ThroneHint);
-        else if (!isRivalInside && !LocalHero::IsAboutToFall() && LocalHero::WayToThrone())
+        else if (goal && !isRivalInside &&
+                 HealthForStep(*own.Creature(), *goal) < own.Creature()->CreatureStats()->Health())
             PassingHint::Tell(_banners.OwnTurnHint);
         WarnOfRot();
     });

@@ -7,7 +7,6 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Buffs.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/session/PlayerSaveData.h"
@@ -75,11 +74,11 @@ bool TurnWarning::HasPlayedCard() const {
 std::string TurnWarning::Text() {
     const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     if (!player || !player->Creature()) return "";
+    const CreatureStats& stats = *player->Creature()->CreatureStats();
     if (player->Creature()->HasActiveStatus(SpecialStatusType::Poisoned))
         return StringTable::Text("UI_HINT_POISONED") + " " +
-               (LocalHero::IsAboutToFall() ? StringTable::Text("UI_HINT_LAST_HEART") + " " : "") +
+               (stats.Health() == 1 ? StringTable::Text("UI_HINT_LAST_HEART") + " " : "") +
                LastingText(*player->Creature(), SpecialStatusType::Poisoned);
-    const CreatureStats& stats = *player->Creature()->CreatureStats();
     if (const int price = HealthForNextStone(*player->Creature()); price > 0 && price >= stats.Health())
         return StringTable::Text("UI_HINT_DEADLY_STONE", price) +
                (price < stats.Body() ? " " + StringTable::Text("UI_HINT_HEAL_FIRST", price + 1) : "");
