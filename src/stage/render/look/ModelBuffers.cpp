@@ -2,8 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <algorithm>
-#include <iterator>
 #include <map>
 
 #include "common/logging/Log.h"
