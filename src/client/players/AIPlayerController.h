@@ -80,11 +80,7 @@ private:
     Routine PlayCardsAtAnyTime();
     void AttemptCardPlay();
     Routine WaitForCardPlayAttemptFinished();
-    template <class Who, class... Ignored>
-    void OnCardPlayAttemptFinished(Who*, QuorvelEngine::Card* card, Ignored...) {
-        std::erase(_waitingForCardPlayAttempts, card);
-    }
-    void OnCardRemovedFromHand(QuorvelEngine::Player*, QuorvelEngine::Card* card) {
+    void OnCardPlayAttemptFinished(QuorvelEngine::ITurnTaker*, QuorvelEngine::Card* card) {
         std::erase(_waitingForCardPlayAttempts, card);
     }
     void OnGameEnd();

@@ -53,18 +53,16 @@ BotPlayer* AIPlayerController::Bot() const { return dynamic_cast<BotPlayer*>(Pla
 void AIPlayerController::Init(const QuorvelEngine::Player& player) {
     using Self = AIPlayerController;
     using Plays = PlayerMessages;
-    using Who = QuorvelEngine::Player;
     PlayerController::Init(player);
     if (!Bot()) return;
     Common::MessageRegister& on = _messageRegister;
-    on.Add<Plays::PlayCardOnCreature>(
-        this, &Self::OnCardPlayAttemptFinished<ITurnTaker, Creature*, TransactionPtr>);
-    on.Add<Plays::PlayCardOnTile>(this, &Self::OnCardPlayAttemptFinished<ITurnTaker, Tile*, TransactionPtr>);
-    on.Add<Plays::PlayCardAsPeril>(this, &Self::OnCardPlayAttemptFinished<ITurnTaker, Tile*, TransactionPtr>);
-    on.Add<Plays::PlayCardOnCreatureFailed>(this, &Self::OnCardPlayAttemptFinished<Who, Creature*>);
-    on.Add<Plays::PlayCardOnTileFailed>(this, &Self::OnCardPlayAttemptFinished<Who, Tile*>);
-    on.Add<Plays::PlayCardAsPerilFailed>(this, &Self::OnCardPlayAttemptFinished<Who, Tile*>);
-    on.Add<Plays::RemoveCardFromHand>(this, &Self::OnCardRemovedFromHand);
+    on.Add<Plays::PlayCardOnCreature>(this, &Self::OnCardPlayAttemptFinished);
+    on.Add<Plays::PlayCardOnTile>(this, &Self::OnCardPlayAttemptFinished);
+    on.Add<Plays::PlayCardAsPeril>(this, &Self::OnCardPlayAttemptFinished);
+    on.Add<Plays::PlayCardOnCreatureFailed>(this, &Self::OnCardPlayAttemptFinished);
+    on.Add<Plays::PlayCardOnTileFailed>(this, &Self::OnCardPlayAttemptFinished);
+    on.Add<Plays::PlayCardAsPerilFailed>(this, &Self::OnCardPlayAttemptFinished);
+    on.Add<Plays::RemoveCardFromHand>(this, &Self::OnCardPlayAttemptFinished);
     _playCardsAtAnyTimeLoop = StartRoutine(PlayCardsAtAnyTime());
 }
 

@@ -28,22 +28,21 @@ void UIBuffCollectionController::OnWake() {
     using Statuses = SpecialStatusManager::Message;
     using Effects = CreatureStatusEffectManager::Message;
     Common::MessageRegister& on = _messageRegister;
-    on.Add<TurnManager::Message::PhaseStart>(this, &Self::OnChange<PhaseType, bool>);
-    on.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnChange<ITurnTaker*>);
-    on.Add<Hero::Message::SettlementCountChanged>(this, &Self::OnChange<Hero*>);
-    on.Add<Hero::Message::ApplyBounty>(this, &Self::OnChange<Hero*>);
-    on.Add<Hero::Message::IntensifyBounty>(this, &Self::OnChange<Hero*>);
-    on.Add<Creature::Message::MoveEnd>(this, &Self::OnChange<Creature*, TransactionPtr>);
-    on.Add<Creature::Message::SnapPosition>(this, &Self::OnChange<Creature*, TransactionPtr>);
-    on.Add<TileEncounter::Message::End>(this, &Self::OnChange<TileEncounter*, TransactionPtr>);
-    on.Add<Statuses::ActiveChanged>(this, &Self::OnChange<Creature*, SpecialStatus*>);
-    on.Add<Statuses::StatusUpdated>(this,
-                                    &Self::OnChange<Creature*, SpecialStatus*, const SpecialStatusPayload&>);
-    on.Add<Effects::GainStatusEffect>(this, &Self::OnChange<Creature*, StatusEffect*>);
-    on.Add<Effects::LoseStatusEffect>(this, &Self::OnChange<Creature*, StatusEffect*>);
-    on.Add<Effects::StatusEffectActiveChanged>(this, &Self::OnChange<Creature*, StatusEffect*>);
-    on.Add<HeroPactManager::Message::GainPact>(this, &Self::OnChange<Hero*, Hero*, PactEffect*>);
-    on.Add<HeroPactManager::Message::LosePact>(this, &Self::OnChange<Hero*, Hero*, PactEffect*>);
+    on.Add<TurnManager::Message::PhaseStart>(this, &Self::OnChange);
+    on.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnChange);
+    on.Add<Hero::Message::SettlementCountChanged>(this, &Self::OnChange);
+    on.Add<Hero::Message::ApplyBounty>(this, &Self::OnChange);
+    on.Add<Hero::Message::IntensifyBounty>(this, &Self::OnChange);
+    on.Add<Creature::Message::MoveEnd>(this, &Self::OnChange);
+    on.Add<Creature::Message::SnapPosition>(this, &Self::OnChange);
+    on.Add<TileEncounter::Message::End>(this, &Self::OnChange);
+    on.Add<Statuses::ActiveChanged>(this, &Self::OnChange);
+    on.Add<Statuses::StatusUpdated>(this, &Self::OnChange);
+    on.Add<Effects::GainStatusEffect>(this, &Self::OnChange);
+    on.Add<Effects::LoseStatusEffect>(this, &Self::OnChange);
+    on.Add<Effects::StatusEffectActiveChanged>(this, &Self::OnChange);
+    on.Add<HeroPactManager::Message::GainPact>(this, &Self::OnChange);
+    on.Add<HeroPactManager::Message::LosePact>(this, &Self::OnChange);
 }
 
 void UIBuffCollectionController::SetCreature(const Creature& creature) {

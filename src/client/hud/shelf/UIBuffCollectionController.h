@@ -29,10 +29,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    template <class... Payload>
-    void OnChange(Payload...) {
-        _isStale = true;
-    }
+    void OnChange() { _isStale = true; }
     void Refresh();
     void CloseGaps();
 

@@ -26,8 +26,8 @@ using VantleCommon::InputController;
 
 void InteractiveCombatGameState::OnWake() {
     using Self = InteractiveCombatGameState;
-    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::Finish<CombatResult*>);
-    _messageRegister.Add<Combat::Message::Abort>(this, &Self::Finish<TransactionPtr>);
+    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::FinishState);
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::FinishState);
 }
 
 SAVED_MEMBERS(InteractivePerilChallengeGameState, CardAffectingPlayerStatePrefab)
@@ -36,8 +36,8 @@ void InteractivePerilChallengeGameState::OnWake() {
     using Self = InteractivePerilChallengeGameState;
     Common::MessageRegister& on = _messageRegister;
     on.Add<PerilChallenge::Message::PreTakePerilEffect>(this, &Self::VisualizeFailedPerilEffect);
-    on.Add<PerilChallenge::Message::End>(this, &Self::Finish<PerilChallenge*, TransactionPtr>);
-    on.Add<PerilChallenge::Message::Abort>(this, &Self::Finish<PerilChallenge*>);
+    on.Add<PerilChallenge::Message::End>(this, &Self::FinishState);
+    on.Add<PerilChallenge::Message::Abort>(this, &Self::FinishState);
     on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
 }
 

@@ -16,12 +16,6 @@ public:
         return {
             .HeroShelfMode = GameStatePanelMode::Disable, .EndTurnButtonHidden = true, .HideTurnTimer = true};
     }
-
-protected:
-    template <class... Ignored>
-    void Finish(Ignored...) {
-        this->FinishState();
-    }
 };
 
 class InteractiveCombatGameState : public InteractiveEncounterGameState<InteractiveCombatGameState> {

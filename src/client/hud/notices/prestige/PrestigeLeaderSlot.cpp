@@ -48,17 +48,16 @@ void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatur
         SpiritStonesParticleSystemController->Play();
 }
 
-template <class... Ignored>
-void PrestigeLeaderSlot::OnBountyCleared(Hero* hero, Ignored...) {
+void PrestigeLeaderSlot::OnBountyCleared(Hero* hero) {
     if (_player && _player->Hero() == hero) ShowBounty(BountyLevel::None);
 }
 
 void PrestigeLeaderSlot::OnWake() {
     using Self = PrestigeLeaderSlot;
     _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnBountyChanged);
-    _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnBountyCleared<BountyLevel>);
-    _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnBountyCleared<Hero*, BountyLevel>);
-    _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnBountyCleared<>);
+    _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnBountyCleared);
+    _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnBountyCleared);
+    _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnBountyCleared);
     ResetToHiddenForShowTweens();
 }
 

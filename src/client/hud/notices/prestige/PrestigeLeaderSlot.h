@@ -77,8 +77,7 @@ private:
     void ShowBounty(QuorvelEngine::BountyLevel level);
     void IntensifyBounty();
     void OnBountyChanged(QuorvelEngine::Hero* hero);
-    template <class... Ignored>
-    void OnBountyCleared(QuorvelEngine::Hero* hero, Ignored...);
+    void OnBountyCleared(QuorvelEngine::Hero* hero);
 
     QuorvelEngine::Player* _player = nullptr;
     bool _corrupted = false, _spiritWalker = false;

@@ -18,8 +18,7 @@ SAVED_MEMBERS(UIStatsChangeParticles, StatsType)
 SAVED_MEMBERS(UISpotlightStatLabelTweener, Label, WaitDuration, ShowTweenConfig, HideTweenConfig,
               StartPosition, EndPosition, HiddenScale, ShownScale)
 
-template <class... Ignored>
-void UIStatsChangeParticles::CancelHighlights(Ignored...) {
+void UIStatsChangeParticles::CancelHighlights() {
     if (std::exchange(_isGlowing, false)) SceneObject().Component<ParticleSystemController>()->Stop();
 }
 
@@ -31,11 +30,10 @@ void UIStatsChangeParticles::OnWake() {
     using Self = UIStatsChangeParticles;
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnStatsChange);
     _messageRegister.Add<DiceRollConfig::Message::AddDice>(this, &Self::HighlightStat);
-    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::CancelHighlights<CombatResult*>);
-    _messageRegister.Add<Combat::Message::Abort>(this, &Self::CancelHighlights<TransactionPtr>);
-    _messageRegister.Add<PerilChallenge::Message::Resolve>(
-        this, &Self::CancelHighlights<PerilChallenge*, PerilChallengeResult>);
-    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::CancelHighlights<PerilChallenge*>);
+    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::CancelHighlights);
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::CancelHighlights);
+    _messageRegister.Add<PerilChallenge::Message::Resolve>(this, &Self::CancelHighlights);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::CancelHighlights);
     // The encounter's dice may also be gathered anew after that, for what is still to be shown.
     _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this,
                                                                                   &Self::OnEncounterShown);

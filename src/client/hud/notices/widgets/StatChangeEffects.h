@@ -30,8 +30,7 @@ private:
     void OnStatsChange(const QuorvelEngine::CreatureStatsChange& change);
     void HighlightStat(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::CombatantType,
                        QuorvelEngine::DiceSource source);
-    template <class... Ignored>
-    void CancelHighlights(Ignored...);
+    void CancelHighlights();
     ParticleSystemController& Play();
 
     const QuorvelEngine::CreatureStats* _creatureStats = nullptr;
