@@ -101,7 +101,6 @@ private:
     Vantle::Routine SetupPlayers(Quadrant startingQuadrant);
     // Returns the local player's quadrant.
     Quadrant SetupPrologueSeats();
-    PlayerId FirstFreeSeat() const;
     std::vector<TileInfo> PrologueTiles();
     void PlaceFirstCreaturesAndCards();
     void PlacePrologueCreatures();

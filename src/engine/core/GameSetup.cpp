@@ -160,19 +160,13 @@ Quadrant Game::SetupPrologueSeats() {
     }
     for (const ProloguePlayerSetup& setup : _prologueConfig->PlayerSetups) {
         if (setup.PlayerType != PlayerType::AI || !setup.Activate) continue;
-        const PlayerId seat = FirstFreeSeat();
+        const PlayerId seat = _playerManager->FirstFreeSeat();
         if (seat == PlayerId::Invalid) break;
         AIPlayer* player = _playerManager->InitAIPlayer(seat);
         ChooseHero(player->PreGameConfig(), setup.HeroAssetId);
         player->SetAILevel(setup.AILevel);
     }
     return startingQuadrant;
-}
-
-PlayerId Game::FirstFreeSeat() const {
-    for (int seat = int(PlayerId::Player1); seat <= MaxPlayers; ++seat)
-        if (!GetPlayer(PlayerId(seat))) return PlayerId(seat);
-    return PlayerId::Invalid;
 }
 
 std::vector<TileInfo> Game::PrologueTiles() {

@@ -74,11 +74,11 @@ const SessionHost& PlayerSelection::Host() const { return *SceneObject().Compone
 // Seats.
 
 PlayerId PlayerSelection::GetNextAvailablePlayerId() const {
-    for (int seat = 1; seat <= BaseGame::MaxPlayers; ++seat)
-        if (!FindSeat(PlayerId(seat))) return PlayerId(seat);
-    Log::Warn(LogTag::Matchmaking,
-              "GetNextAvailablePlayerId: couldn't find free id, returning PlayerInfo.PlayerId.Invalid");
-    return PlayerId::Invalid;
+    const PlayerId seat = BaseGame::Instance()->PlayerManager()->FirstFreeSeat();
+    if (seat == PlayerId::Invalid)
+        Log::Warn(LogTag::Matchmaking,
+                  "GetNextAvailablePlayerId: couldn't find free id, returning PlayerInfo.PlayerId.Invalid");
+    return seat;
 }
 
 void PlayerSelection::FillInDefaultAIPlayers() {

@@ -64,6 +64,12 @@ void PlayerManager::OnSaveGameDeserialized() {
     for (Player* player : _players) player->OnSaveGameDeserialized();
 }
 
+PlayerId PlayerManager::FirstFreeSeat() const {
+    for (int seat = int(PlayerId::Player1); seat <= BaseGame::MaxPlayers; ++seat)
+        if (!GetPlayer(PlayerId(seat))) return PlayerId(seat);
+    return PlayerId::Invalid;
+}
+
 Player* PlayerManager::InitLocalPlayer(PlayerConfig config) {
     config.HostPlayerId = config.PlayerId;
     Player* player = BaseGame::Instance()->Objects().New<QuorvelEngine::LocalPlayer>(config);

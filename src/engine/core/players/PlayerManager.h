@@ -40,6 +40,8 @@ public:
     void OnSaveGameDeserialized();
 
     // Making and dropping seats.
+    // Invalid when all are taken.
+    PlayerId FirstFreeSeat() const;
     Player* InitLocalPlayer(PlayerConfig config);
     Player* InitRemotePlayer(PlayerConfig config);
     AIPlayer* InitAIPlayer(PlayerId playerId);
