@@ -2,18 +2,24 @@
 
 #include <algorithm>
 
+#include "engine/ai/AIConfig.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/cards/ValidationCode.h"
+#include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/EngineDataLookups.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
@@ -74,6 +80,10 @@ void AIPlayer::InitMessageRegister() {
     Player::InitMessageRegister();
     MessageRegister().Add<QuestManager::Message::SpawnQuest>(this, &AIPlayer::QuestSpawned);
     MessageRegister().Add<QuestManager::Message::EncounterQuest>(this, &AIPlayer::OnEncounterQuest);
+    MessageRegister().Add<TileEncounter::Message::End>(this, &AIPlayer::OnAnyEncounterEnded);
+    MessageRegister().Add<Player::Message::StartTurn>(this, &AIPlayer::OnAnyTurnStarted);
+    MessageRegister().Add<Creature::Message::StartCardBurning>(this, &AIPlayer::OnStartCardBurning);
+    MessageRegister().Add<Creature::Message::CompleteCardBurning>(this, &AIPlayer::OnCompleteCardBurning);
 }
 
 // The turn.
@@ -114,6 +124,17 @@ float AIPlayer::BanishProgress(const Player& player) {
     return float(creature->CreatureStats()->SpiritStones()) / (std::min(phases / 14 * 4, 3.3f) + 0.1f);
 }
 
+float AIPlayer::RotProgress(const Player& player, int rotInHand) {
+    if (player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker)) return 0;
+    const King* king = BaseGame::Instance()->King();
+    return float(player.Creature()->CreatureStats()->Rot() + rotInHand) /
+           float(std::max(king ? king->CreatureStats()->Rot() : 0, 2));
+}
+
+PlayerId AIPlayer::SeatOf(const QuorvelEngine::Hero* hero) {
+    return hero && hero->Player() ? hero->Player()->Info().Id : PlayerId::Invalid;
+}
+
 bool AIPlayer::TakeStep(Pos pos) {
     static const ActiveMoveValidator moveValidator;
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
@@ -149,6 +170,73 @@ void AIPlayer::ConfirmMovementOntoTileWithEntryCost(Tile*, const StatusEffectTil
                                                     ConfirmationAction processConfirmationAction) {
     processConfirmationAction(true);
 }
+
+// The turns of others.
+
+int AIPlayer::EncountersLeft() const {
+    return IsLocalHosted() ? GetAIConfig(Creature()->AssetId()).MaxEncountersPerTurn - _encountersThisTurn
+                           : 0;
+}
+
+void AIPlayer::OnAnyEncounterEnded(TileEncounter* encounter) {
+    const bool isOfHero = encounter->Creature() && encounter->Creature()->IsHero();
+    const bool isOfTurn = encounter->EncounterType() == TileEncounterType::ActiveMove ||
+                          encounter->EncounterType() == TileEncounterType::StartTurn;
+    if (!isOfHero || !isOfTurn || AILevel() < AILevel::Normal || !PlansCardPlays() || EncountersLeft() <= 0)
+        return;
+    AnswerEncounter();
+    ++_encountersThisTurn;
+}
+
+// The fewer encounters the last turn has brought, the likelier it uses what is left of its attention.
+void AIPlayer::OnAnyTurnStarted(Player* player) {
+    if (const int left = EncountersLeft(); left > 0) {
+        if (AILevel() < AILevel::Normal) return;
+        const float divider = GetAIConfig(Creature()->AssetId()).ChangeToUsePerilDivider;
+        const bool isAnswered =
+            player != this && BaseGame::Instance()->GameplayRandom().Value() * divider < float(left);
+        if (isAnswered && PlansCardPlays()) AnswerStartOfTurn();
+    }
+    _encountersThisTurn = 0;
+}
+
+// Dice.
+
+void AIPlayer::OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context) {
+    if (creature != Creature() || !creature->CurrentDiceRollConfig()) return;
+    const Combat* combat = BaseGame::Instance()->Combat();
+    const bool isBattle = context == CardBurnContext::Battle;
+    const bool decidesHere =
+        isBattle ? combat->IsCombatAuthority() : context == CardBurnContext::Perils && IsLocalHosted();
+    if (!decidesHere) return;
+    if (isBattle && combat->WasAmbushed(creature)) return RollEarly();
+    _isBurning = true;
+    StartCardBurning(context);
+}
+
+void AIPlayer::OnCompleteCardBurning(QuorvelEngine::Creature* creature) {
+    if (creature == Creature()) _isBurning = false;
+}
+
+void AIPlayer::HandOverBurn(CardBurnContext context, std::function<void()> step) {
+    const auto burn = SimpleTransaction::Create([this, step = std::move(step)] {
+        if (_isBurning) step();
+    });
+    if (context == CardBurnContext::Battle)
+        HandOver<Message::PrepareToBurnCombatCard>(burn);
+    else
+        HandOver<Message::PrepareToBurnPerilCard>(burn);
+}
+
+void AIPlayer::BurnCards(CardBurnContext context, std::vector<Card*> cards) {
+    HandOverBurn(context, [=, this] {
+        if (cards.empty()) return RollEarly();
+        BurnCard(cards.front());
+        BurnCards(context, {cards.begin() + 1, cards.end()});
+    });
+}
+
+void AIPlayer::RollEarly() const { NetworkGameEvents::AIPlayerRollDiceEarly::SendPeer(Info().Id); }
 
 void AIPlayer::PrepareToRollDiceEarly() {
     const DiceRollConfig* diceRollConfig = Creature()->CurrentDiceRollConfig();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <climits>
+#include <functional>
 #include <vector>
 
 #include "engine/Forward.h"
@@ -44,6 +46,9 @@ public:
             : Common::IMessage<ReachedEndGameForStrategy, void(AIPlayer* player, VictoryType strategy)> {};
     };
 
+    // The inclination to each victory, by VictoryType.
+    using StrategyWeights = std::array<float, 4>;
+
     // Without a host the authority decides for the seat.
     bool IsLocalHosted() const override;
     bool IsAIPlayer() const override { return true; }
@@ -77,6 +82,12 @@ public:
         CompleteUnlessAccepted(nextStep);
     }
 
+    // Hands over one step of the burning before a roll. It is dropped once the burning has ended.
+    void HandOverBurn(CardBurnContext context, std::function<void()> step);
+    // Burns the cards, one a step, and then has the dice rolled.
+    void BurnCards(CardBurnContext context, std::vector<Card*> cards);
+    // Has the dice rolled on every peer before the time for burning is over.
+    void RollEarly() const;
     // Rolls the creature's dice now, where this peer decides the roll.
     virtual void PrepareToRollDiceEarly();
     // The route that a scripted match wants it to walk.
@@ -95,6 +106,13 @@ protected:
     // The deck to draw from, for a random number from 0 to 1.
     virtual CardType ChooseDeck(float drawn) const = 0;
     virtual float ScoreSpecificCardReward(GameDatabaseAssetId) const { return 5; }
+    // The player's dice wait for its cards, and this peer decides on them.
+    virtual void StartCardBurning(CardBurnContext context) = 0;
+    // A bot leaves them to whoever drives it.
+    virtual bool PlansCardPlays() const { return true; }
+    // Plays cards after another step of a hero, and at the start of another player's turn.
+    virtual void AnswerEncounter() {}
+    virtual void AnswerStartOfTurn() = 0;
 
     // Moves there, or waits for whoever is in the way and acts anew. False when it can do neither.
     bool TakeStep(Pos pos);
@@ -104,10 +122,16 @@ protected:
     // The player's spirit stones, measured by how many it takes at this time to be on the way to a
     // banishment.
     static float BanishProgress(const Player& player);
+    // The player's rot and that of its hand, measured by the King's.
+    static float RotProgress(const Player& player, int rotInHand);
+    // Invalid without a player.
+    static PlayerId SeatOf(const QuorvelEngine::Hero* hero);
     bool CanEquipCard(const Card* card, const Card* equipped) const;
 
     // Each kind of computer player saves its strategy among its own members.
     VictoryType _metaStrategy = VictoryType::DefeatKing;
+    // A player stays with its strategy unless another has got that much better.
+    static constexpr float LoyaltyBonus = 0.2f;
     // When it is ready to go for the King: from that round on, or once he has less health than that.
     int _attackKingRound = 0;
     int _attackKingBody = 0;
@@ -118,6 +142,11 @@ protected:
     Tile* _questTile = nullptr;
 
 private:
+    void OnAnyEncounterEnded(TileEncounter* encounter);
+    void OnAnyTurnStarted(Player* player);
+    int EncountersLeft() const;
+    void OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
+    void OnCompleteCardBurning(QuorvelEngine::Creature* creature);
     int RefillHand();
     void QuestSpawned(Quest* quest);
     void OnEncounterQuest(Quest* quest);
@@ -127,6 +156,7 @@ private:
     float ScoreStatReward(CreatureStatsType type, float value) const;
 
     int _actionReplanAttempts = 0;
+    bool _isBurning = false;
     QuorvelEngine::AILevel _aiLevel = QuorvelEngine::AILevel::Normal;
     bool _wasRemotePlayer = false;
 

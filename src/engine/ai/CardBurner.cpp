@@ -43,15 +43,7 @@ int StrengthOf(const DiceRollResolver& resolver) {
 
 const BaseDiceRollConfig& CardBurner::Roll() const { return *_player.Creature()->CurrentDiceRollConfig(); }
 
-void CardBurner::StartCardBurning(CardBurnContext context) {
-    const Combat* combat = BaseGame::Instance()->Combat();
-    const bool isBattle = context == CardBurnContext::Battle;
-    const bool decidesHere = isBattle ? combat->IsCombatAuthority()
-                                      : context == CardBurnContext::Perils && _player.IsLocalHosted();
-    if (!decidesHere || !_player.Creature()->CurrentDiceRollConfig()) return;
-    if (isBattle && combat->WasAmbushed(_player.Creature())) return RollEarly();
-
-    _burningCards = true;
+void CardBurner::Start(CardBurnContext context) {
     _diceRemaining = Roll().UnrolledCount();
     _burnAttempts = CombatBurnAttempts;
     _burnCardsInHand = _player.Cards();
@@ -60,12 +52,11 @@ void CardBurner::StartCardBurning(CardBurnContext context) {
     });
     std::stable_partition(_burnCardsInHand.begin(), _burnCardsInHand.end(),
                           [this](const Card* card) { return _player.HasDoNotUseCard(card->AssetId); });
-    if (isBattle) return HandOverCombatStep();
-    _perilBurnCards = CalculatePerilBurnCards();
-    HandOverPerilStep();
+    if (context == CardBurnContext::Battle)
+        HandOverCombatStep();
+    else
+        _player.BurnCards(context, CalculatePerilBurnCards());
 }
-
-void CardBurner::RollEarly() const { NetworkGameEvents::AIPlayerRollDiceEarly::SendPeer(_player.Info().Id); }
 
 DiceResolution CardBurner::BurnResolution(const Card* card) const {
     DiceRollResolver rules = *Roll().RollResolver();
@@ -75,17 +66,16 @@ DiceResolution CardBurner::BurnResolution(const Card* card) const {
 // Battles.
 
 void CardBurner::HandOverCombatStep() {
-    _player.HandOver<AIPlayer::Message::PrepareToBurnCombatCard>(
-        SimpleTransaction::Create([this] { CombatBurnCards(); }));
+    _player.HandOverBurn(CardBurnContext::Battle, [this] { CombatBurnCards(); });
 }
 
 void CardBurner::CombatBurnCards() {
     const BaseCreature* opponent = BaseGame::Instance()->Combat()->GetOpponent(_player.Creature());
-    if (!_burningCards || !opponent || !opponent->CurrentBaseDiceRollConfig()) return;
+    if (!opponent || !opponent->CurrentBaseDiceRollConfig()) return;
     const bool hasBurned = _diceRemaining > 0 && BurnFirst(ChooseResolutions(*opponent));
     // A die that was stolen meanwhile still has to be rolled.
-    if (_diceRemaining < 1) return Roll().UnrolledCount() > 0 ? RollEarly() : void();
-    if (!hasBurned && --_burnAttempts <= 0) return RollEarly();
+    if (_diceRemaining < 1) return Roll().UnrolledCount() > 0 ? _player.RollEarly() : void();
+    if (!hasBurned && --_burnAttempts <= 0) return _player.RollEarly();
     HandOverCombatStep();
 }
 
@@ -147,20 +137,6 @@ std::vector<DiceResolution> CardBurner::ChooseResolutions(const BaseCreature& op
 }
 
 // Perils.
-
-void CardBurner::HandOverPerilStep() {
-    _player.HandOver<AIPlayer::Message::PrepareToBurnPerilCard>(
-        SimpleTransaction::Create([this] { PerilBurnCards(); }));
-}
-
-void CardBurner::PerilBurnCards() {
-    if (!_burningCards) return;
-    if (_perilBurnCards.empty()) return RollEarly();
-    Card* card = _perilBurnCards.front();
-    _perilBurnCards.erase(_perilBurnCards.begin());
-    _player.BurnCard(card);
-    HandOverPerilStep();
-}
 
 // Only as many cards as the dice will probably fall short, and none when they can't make up for it, except
 // where the King's own perils guard his palace.

@@ -12,8 +12,7 @@ class CardBurner {
 public:
     explicit CardBurner(OldAIPlayer& player) : _player(player) {}
 
-    void StartCardBurning(CardBurnContext context);
-    void CompleteCardBurning() { _burningCards = false; }
+    void Start(CardBurnContext context);
 
 private:
     // What the fight may do, by the rolls so far.
@@ -30,9 +29,7 @@ private:
     };
 
     void HandOverCombatStep();
-    void HandOverPerilStep();
     void CombatBurnCards();
-    void PerilBurnCards();
 
     CombatOutlook EstimateCombat(const BaseDiceRollConfig& opponentRoll) const;
     BurnChoices CountBurnChoices() const;
@@ -41,15 +38,12 @@ private:
     bool BurnFirst(const std::vector<DiceResolution>& wanted);
     std::vector<Card*> CalculatePerilBurnCards();
     DiceResolution BurnResolution(const Card* card) const;
-    void RollEarly() const;
     const BaseDiceRollConfig& Roll() const;
 
     OldAIPlayer& _player;
-    bool _burningCards = false;
     int _diceRemaining = 0;
     int _burnAttempts = 0;  // steps without a burn until the dice are rolled
     std::vector<Card*> _burnCardsInHand;
-    std::vector<Card*> _perilBurnCards;
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/core/BaseGame.h"
@@ -54,10 +53,6 @@ void OldAIPlayer::InitMessageRegister() {
     AIPlayer::InitMessageRegister();
     Common::MessageRegister& messages = MessageRegister();
     messages.Add<PlayerManager::Message::SetupPlayerList>(this, &OldAIPlayer::InitRelations);
-    messages.Add<TileEncounter::Message::End>(this, &OldAIPlayer::OnAnyEncounterEnded);
-    messages.Add<Player::Message::StartTurn>(this, &OldAIPlayer::OnAnyTurnStarted);
-    messages.Add<Creature::Message::StartCardBurning>(this, &OldAIPlayer::OnStartCardBurning);
-    messages.Add<Creature::Message::CompleteCardBurning>(this, &OldAIPlayer::OnCompleteCardBurning);
     messages.Add<Creature::Message::DeathBegin>(this, &OldAIPlayer::OnDeathBegin);
     messages.Add<Tile::Message::SettlementCaptured>(this, &OldAIPlayer::OnSettlementCaptured);
     messages.Add<Player::Message::PlayCardOnCreature>(this, &OldAIPlayer::OnCardPlayed);
@@ -121,16 +116,6 @@ void OldAIPlayer::SetPresetPath(std::vector<Pos> path) {
     _presetPath = true;
     _path = std::move(path);
     _pathPos = 0;
-}
-
-// Dice.
-
-void OldAIPlayer::OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context) {
-    if (creature == Creature()) _cardBurner.StartCardBurning(context);
-}
-
-void OldAIPlayer::OnCompleteCardBurning(QuorvelEngine::Creature* creature) {
-    if (creature == Creature()) _cardBurner.CompleteCardBurning();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <set>
 
 #include "engine/Forward.h"
@@ -34,9 +33,6 @@ public:
 
         SAVED_RECORD(PlayerRelation)
     };
-
-    // The inclination to each victory, by VictoryType.
-    using StrategyWeights = std::array<float, 4>;
 
     OldAIPlayer(PlayerType type, const PlayerConfig& config);
 
@@ -77,7 +73,6 @@ protected:
 
     void Init() override;
     void InitMessageRegister() override;
-    virtual bool PlansCardPlays() const { return true; }
 
 private:
     using SlotsTaken = std::array<bool, 3>;
@@ -90,8 +85,7 @@ private:
     void FinishTurn();
 
     // Cards.
-    void OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
-    void OnCompleteCardBurning(QuorvelEngine::Creature* creature);
+    void StartCardBurning(CardBurnContext context) override { _cardBurner.Start(context); }
     CardType ChooseDeck(float drawn) const override;
     float ScoreSpecificCardReward(GameDatabaseAssetId cardAssetId) const override;
     void EquipItems();
@@ -119,10 +113,8 @@ private:
     void OnDeathBegin(QuorvelEngine::Creature* creature);
     void OnSettlementCaptured(Tile* tile, SettlementStateData* stateData);
     void OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target);
-    // Cards in answer to what other heroes do.
-    void OnAnyEncounterEnded(TileEncounter* encounter);
-    void OnAnyTurnStarted(Player* player);
-    bool AnswersEncounters() const;
+    void AnswerEncounter() override;
+    void AnswerStartOfTurn() override;
 
     QuorvelEngine::AIConfig _aiConfig;
     std::set<GameDatabaseAssetId> _preferredCards;

@@ -4,7 +4,6 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/ai/OldAIPlayer.h"
-#include "engine/board/TileEncounter.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -23,8 +22,7 @@ void OldAIPlayer::InitRelations(const std::vector<Player*>& playerList) {
 }
 
 const OldAIPlayer::PlayerRelation* OldAIPlayer::GetRelation(const QuorvelEngine::Hero* hero) const {
-    const Player* player = hero ? hero->Player() : nullptr;
-    return player ? Common::FindBy(_relations, player->Info().Id, &PlayerRelation::PlayerId) : nullptr;
+    return Common::FindBy(_relations, SeatOf(hero), &PlayerRelation::PlayerId);
 }
 
 OldAIPlayer::PlayerRelation* OldAIPlayer::FindRelation(const QuorvelEngine::Hero* hero) {
@@ -104,36 +102,15 @@ void OldAIPlayer::PlayerRelation::Resent(float bonus) {
 
 // Answers.
 
-bool OldAIPlayer::AnswersEncounters() const {
-    return IsLocalHosted() && _encountersThisTurn < _aiConfig.MaxEncountersPerTurn;
-}
-
-void OldAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter) {
-    const bool isOfHero = encounter->Creature() && encounter->Creature()->IsHero();
-    const bool isOfTurn = encounter->EncounterType() == TileEncounterType::ActiveMove ||
-                          encounter->EncounterType() == TileEncounterType::StartTurn;
-    if (!isOfHero || !isOfTurn || AILevel() < AILevel::Normal || !PlansCardPlays() || !AnswersEncounters())
-        return;
+void OldAIPlayer::AnswerEncounter() {
     const bool isAnswered =
         BaseGame::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < 1;
     if (isAnswered) _cardPlayPlanner.RunForIntercepts();
-    ++_encountersThisTurn;
 }
 
-// The fewer encounters the last turn has brought, the likelier it uses what is left of its attention.
-void OldAIPlayer::OnAnyTurnStarted(Player* player) {
-    if (AnswersEncounters()) {
-        if (AILevel() < AILevel::Normal) return;
-        const int left = _aiConfig.MaxEncountersPerTurn - _encountersThisTurn;
-        const bool isAnswered =
-            player != this &&
-            BaseGame::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < float(left);
-        if (isAnswered && PlansCardPlays()) {
-            _cardPlayPlanner.RunForCreatures();
-            _cardPlayPlanner.RunForIntercepts();
-        }
-    }
-    _encountersThisTurn = 0;
+void OldAIPlayer::AnswerStartOfTurn() {
+    _cardPlayPlanner.RunForCreatures();
+    _cardPlayPlanner.RunForIntercepts();
 }
 
 }  // namespace Veskaran::QuorvelEngine

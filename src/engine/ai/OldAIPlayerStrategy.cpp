@@ -23,8 +23,6 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
-// A player stays with its strategy unless another has got that much better.
-constexpr float LoyaltyBonus = 0.2f;
 // Outweighs all that a player can have done.
 constexpr float ProgressOfWinner = 100;
 constexpr float MaxHostilityToBear = 2;
@@ -48,18 +46,15 @@ int DistanceToPalace(Pos pos) {
     return distance(*std::ranges::min_element(palace, {}, distance));
 }
 
-// Rot that lies in the hand counts as well.
-float RotWeight(const Player& player, const OldAIPlayer* computerPlayer) {
-    if (IsActive(player, SpecialStatusType::SpiritWalker)) return 0;
-    int rot = player.Creature()->CreatureStats()->Rot();
+int RotInHand(const Player& player, const OldAIPlayer* computerPlayer) {
+    int rot = 0;
     for (const Card* card : player.Cards()) {
         if (computerPlayer && computerPlayer->HasDoNotUseCard(card->AssetId)) continue;
         if (card->Cost().Type == CardCostType::Gain && card->Cost().StatsType == CreatureStatsType::Rot)
             rot += card->GetCurrentCostValue(player.Hero());
         if (card->AIBeneficialValidator() == AIBeneficialValidator::RotPath) ++rot;
     }
-    const King* king = BaseGame::Instance()->King();
-    return float(rot) / float(std::max(king ? king->CreatureStats()->Rot() : 0, 2));
+    return rot;
 }
 
 float PrestigeWeight(const Player& player) {
@@ -91,7 +86,8 @@ VictoryType OldAIPlayer::GetStrategy(const Player& player, StrategyWeights& meta
     weightOf(VictoryType::DefeatKing) = 0.5f * config.MetaAssassinWeight;
     weightOf(VictoryType::BanishKing) = BanishProgress(player) * config.MetaSpiritWeight;
     weightOf(VictoryType::Prestige) = PrestigeWeight(player) * config.MetaPrestigeWeight;
-    weightOf(VictoryType::Rot) = RotWeight(player, computerPlayer) * config.MetaRotWeight;
+    weightOf(VictoryType::Rot) =
+        RotProgress(player, RotInHand(player, computerPlayer)) * config.MetaRotWeight;
     if (computerPlayer) weightOf(computerPlayer->_metaStrategy) += LoyaltyBonus;
     return VictoryType(std::ranges::max_element(metaStrategyWeights) - metaStrategyWeights.begin());
 }
@@ -146,8 +142,7 @@ void OldAIPlayer::CalculateMetaGoal() {
 }
 
 bool OldAIPlayer::MayStop(const QuorvelEngine::Creature& winner) const {
-    return IsAboutToWin(winner) && !Creature()->StandsInPalace() &&
-           winner.IsCurrentlyVisibleTo(Creature()) &&
+    return IsAboutToWin(winner) && !Creature()->StandsInPalace() && winner.IsCurrentlyVisibleTo(Creature()) &&
            Pos::HexDistance(winner.MapPos(), Creature()->MapPos()) <=
                Creature()->CreatureStats()->ActionPoints();
 }

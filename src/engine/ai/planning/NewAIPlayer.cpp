@@ -1,9 +1,7 @@
 #include "engine/ai/planning/NewAIPlayer.h"
 
-#include "engine/ai/AIConfig.h"
 #include "engine/ai/NewAIConfig.h"
 #include "engine/board/Tile.h"
-#include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/CardType.h"
@@ -37,10 +35,6 @@ void NewAIPlayer::InitMessageRegister() {
     AIPlayer::InitMessageRegister();
     Common::MessageRegister& messages = MessageRegister();
     messages.Add<PlayerManager::Message::SetupPlayerList>(this, &Self::InitRelations);
-    messages.Add<TileEncounter::Message::End>(this, &Self::OnAnyEncounterEnded);
-    messages.Add<Player::Message::StartTurn>(this, &Self::OnAnyTurnStarted);
-    messages.Add<Creature::Message::StartCardBurning>(this, &Self::StartCardBurning);
-    messages.Add<Creature::Message::CompleteCardBurning>(this, &Self::CompleteCardBurning);
     messages.Add<Creature::Message::CombatBegin>(this, &Self::OnCombatStart);
     messages.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
     messages.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnCardPlayed);
@@ -122,78 +116,19 @@ CardType NewAIPlayer::ChooseDeck(float drawn) const {
                                                                                     : CardType::Spell;
 }
 
-// The turns of others.
-
-void NewAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter) {
-    const bool isOfTurn = encounter->EncounterType() == TileEncounterType::ActiveMove ||
-                          encounter->EncounterType() == TileEncounterType::StartTurn;
-    if (!IsLocalHosted() || AILevel() < AILevel::Normal || !isOfTurn || !encounter->BaseCreature()->IsHero())
-        return;
-    if (_encountersThisTurn < GetAIConfig(Creature()->AssetId()).MaxEncountersPerTurn) ++_encountersThisTurn;
-}
-
-// The fewer encounters the last turn has brought, the likelier it uses what is left of its attention.
-void NewAIPlayer::OnAnyTurnStarted(Player* player) {
-    if (!IsLocalHosted()) return;
-    const AIConfig& config = GetAIConfig(Creature()->AssetId());
-    if (const int left = config.MaxEncountersPerTurn - _encountersThisTurn; left > 0) {
-        if (AILevel() < AILevel::Normal) return;
-        if (player != this &&
-            BaseGame::Instance()->GameplayRandom().Value() * config.ChangeToUsePerilDivider < float(left))
-            _aiPlanner.StartOfOtherPlayerTurn();
-    }
-    _encountersThisTurn = 0;
-}
-
-// Burning.
-
-void NewAIPlayer::StartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context) {
+void NewAIPlayer::StartCardBurning(CardBurnContext context) {
     const BaseGame* game = BaseGame::Instance();
-    const Combat* combat = game->Combat();
-    const bool isBattle = context == CardBurnContext::Battle;
-    const bool decidesHere =
-        isBattle ? combat->IsCombatAuthority() : context == CardBurnContext::Perils && IsLocalHosted();
-    if (creature != Creature() || !decidesHere) return;
-    if (isBattle && combat->WasAmbushed(creature)) {
-        NetworkGameEvents::AIPlayerRollDiceEarly::SendPeer(Info().Id);
-        return;
-    }
-
     // Each fighter's opponent is known even if it has left the board.
-    const auto opponentOf = [combat](CombatRole role) -> QuorvelEngine::Creature& {
-        return *combat->GetFighterConfig(role)->Opponent()->RealCreature();
+    const auto opponentOf = [game](CombatRole role) -> QuorvelEngine::Creature& {
+        return *game->Combat()->GetFighterConfig(role)->Opponent()->RealCreature();
     };
-    _cardsToBurn = isBattle ? _simPlayer->GetCardBurnsForRealCombat(opponentOf(CombatRole::Defender),
-                                                                    opponentOf(CombatRole::Attacker))
-                            : _simPlayer->GetCardBurnsForRealPeril(*game->ActivePerilChallenge());
-    const size_t diceRemaining = size_t(creature->CurrentDiceRollConfig()->UnrolledCount());
-    if (_cardsToBurn.size() > diceRemaining) _cardsToBurn.resize(diceRemaining);
-    _burningCards = true;
-    HandOverBurn(context);
-}
-
-void NewAIPlayer::CompleteCardBurning(QuorvelEngine::Creature* creature) {
-    if (creature == Creature()) _burningCards = false;
-}
-
-void NewAIPlayer::HandOverBurn(CardBurnContext context) {
-    const auto burn = SimpleTransaction::Create([this, context] { BurnNextCard(context); });
-    if (context == CardBurnContext::Battle)
-        HandOver<Message::PrepareToBurnCombatCard>(burn);
-    else
-        HandOver<Message::PrepareToBurnPerilCard>(burn);
-}
-
-void NewAIPlayer::BurnNextCard(CardBurnContext context) {
-    if (!_burningCards) return;
-    if (_cardsToBurn.empty()) {
-        NetworkGameEvents::AIPlayerRollDiceEarly::SendPeer(Info().Id);
-        return;
-    }
-    Card* card = _cardsToBurn.front();
-    _cardsToBurn.erase(_cardsToBurn.begin());
-    BurnCard(card);
-    HandOverBurn(context);
+    std::vector<Card*> cards = context == CardBurnContext::Battle
+                                   ? _simPlayer->GetCardBurnsForRealCombat(opponentOf(CombatRole::Defender),
+                                                                           opponentOf(CombatRole::Attacker))
+                                   : _simPlayer->GetCardBurnsForRealPeril(*game->ActivePerilChallenge());
+    const size_t diceRemaining = size_t(Creature()->CurrentDiceRollConfig()->UnrolledCount());
+    if (cards.size() > diceRemaining) cards.resize(diceRemaining);
+    BurnCards(context, std::move(cards));
 }
 
 }  // namespace Veskaran::QuorvelEngine

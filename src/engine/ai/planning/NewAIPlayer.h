@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <vector>
 
@@ -27,9 +26,6 @@ public:
 
         SAVED_RECORD(PlayerRelation)
     };
-
-    // The inclination to each victory, by VictoryType.
-    using StrategyWeights = std::array<float, 4>;
 
     NewAIPlayer(PlayerType type, const PlayerConfig& config) : AIPlayer(type, config) {}
 
@@ -84,14 +80,8 @@ private:
     void Replan();
     void PlayCard(const PlanningNode& node);
     CardType ChooseDeck(float drawn) const override;
-    void OnAnyEncounterEnded(TileEncounter* encounter);
-    void OnAnyTurnStarted(Player* player);
-
-    // Burning, one card a step.
-    void StartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
-    void CompleteCardBurning(QuorvelEngine::Creature* creature);
-    void HandOverBurn(CardBurnContext context);
-    void BurnNextCard(CardBurnContext context);
+    void StartCardBurning(CardBurnContext context) override;
+    void AnswerStartOfTurn() override { _aiPlanner.StartOfOtherPlayerTurn(); }
 
     // Copies.
     bool IsSimulating() const;
@@ -128,9 +118,6 @@ private:
     StrategyWeights _metaStrategyWeights{};
     MetaGoal _goal = MetaGoal::None;
     std::vector<PlayerRelation> _relations;
-
-    bool _burningCards = false;
-    std::vector<Card*> _cardsToBurn;
 
     SAVED_CLASS(NewAIPlayer)
 };

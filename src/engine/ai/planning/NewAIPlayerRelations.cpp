@@ -19,9 +19,7 @@ void NewAIPlayer::InitRelations(const std::vector<Player*>& playerList) {
 }
 
 NewAIPlayer::PlayerRelation* NewAIPlayer::GetRelation(const QuorvelEngine::Hero* hero) {
-    const Player* player = hero ? hero->Player() : nullptr;
-    if (!player) return nullptr;
-    return Common::FindBy(_relations, player->Info().Id, &PlayerRelation::PlayerId);
+    return Common::FindBy(_relations, SeatOf(hero), &PlayerRelation::PlayerId);
 }
 
 bool NewAIPlayer::IsHostileTo(const QuorvelEngine::Creature& creature) {

@@ -26,9 +26,6 @@ namespace {
 
 using Places = std::vector<Pos>;
 
-// A player stays with its strategy unless another has got that much better.
-constexpr float MetaStrategyLoyalty = 0.2f;
-
 bool IsSpiritWalker(const Player& player) {
     return player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
@@ -43,17 +40,14 @@ float PrestigeProgress(const Player& player) {
     return 1;
 }
 
-// Rot that lies in the hand counts as well.
-float RotProgress(const Player& player) {
-    if (IsSpiritWalker(player)) return 0;
-    int rot = player.Creature()->CreatureStats()->Rot();
+int RotInHand(const Player& player) {
+    int rot = 0;
     for (const Card* card : player.Cards()) {
         if (card->Cost().Type == CardCostType::Gain && card->Cost().StatsType == CreatureStatsType::Rot)
             rot += card->GetCurrentCostValue(player.Hero());
         rot += card->GetInstantStatChange(CreatureStatsType::Rot);
     }
-    const King* king = BaseGame::Instance()->King();
-    return float(rot) / float(std::max(king ? king->CreatureStats()->Rot() : 0, 2));
+    return rot;
 }
 
 template <class Condition>
@@ -94,7 +88,7 @@ float NewAIPlayer::GetMetaStrategyWeight(const Player& player, VictoryType metaS
         case VictoryType::DefeatKing: return 0.5f * weighting;
         case VictoryType::BanishKing: return BanishProgress(player) * weighting;
         case VictoryType::Prestige: return PrestigeProgress(player) * weighting;
-        case VictoryType::Rot: return RotProgress(player) * weighting;
+        case VictoryType::Rot: return RotProgress(player, RotInHand(player)) * weighting;
         default:
             Log::Warn("Cannot calculate MetaStrategyWeight Unsupported VictoryType: {0}", metaStrategy);
             return 0;
@@ -107,7 +101,7 @@ VictoryType NewAIPlayer::GetStrategy(const Player& player, StrategyWeights& meta
         metaStrategyWeights[i] = GetMetaStrategyWeight(player, VictoryType(i));
     const auto* planner = dynamic_cast<const NewAIPlayer*>(&player);
     if (planner && size_t(planner->_metaStrategy) < metaStrategyWeights.size())
-        metaStrategyWeights[size_t(planner->_metaStrategy)] += MetaStrategyLoyalty;
+        metaStrategyWeights[size_t(planner->_metaStrategy)] += LoyaltyBonus;
     return VictoryType(std::ranges::max_element(metaStrategyWeights) - metaStrategyWeights.begin());
 }
 
