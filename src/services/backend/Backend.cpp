@@ -325,11 +325,11 @@ void Backend::ClearUnusedAccounts() {
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
-    for (auto rows =
-             _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created > ? "
-                              "AND created < ? AND email IS NULL AND NOT EXISTS "
-                              "(SELECT 1 FROM statistics WHERE account = accounts.id AND value > 0) LIMIT 50",
-                              OldestTime.Seconds, _settings.Clock().Seconds - Patience);
+    for (auto rows = _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created > ? "
+                                      "AND created < ? AND email IS NULL AND NOT EXISTS "
+                                      "(SELECT 1 FROM statistics WHERE account = accounts.id AND value > 0 "
+                                      "AND name NOT GLOB 'Claim.*') LIMIT 50",
+                                      OldestTime.Seconds, _settings.Clock().Seconds - Patience);
          rows.Next();)
         unused.push_back(rows.Number(0));
     for (const int64_t account : unused)

@@ -302,6 +302,8 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
     Ticket = ParseJson<LoginResult>(createAccount("3.3.3.3", 30).Json).value().SessionTicket;
     Do(UpdatePlayerStatisticsRequest{{{"GamesCompleted", 1}}});
+    Ticket = ParseJson<LoginResult>(createAccount("1.1.1.1", 5).Json).value().SessionTicket;
+    Do(UpdatePlayerStatisticsRequest{{{"GamesCompleted", 0}}, "a claim is no match"});
     Now = start + 30 * Hour;
     createAccount("2.2.2.2", 7);
     Now = UtcTime{100};
