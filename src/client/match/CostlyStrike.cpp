@@ -74,19 +74,17 @@ std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
 
 std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
+    const std::string chance = StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKillAndLive),
+                                                 PercentText(fight.ChanceToDie), fight.Defender.CardsToBurn) +
+                               (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
+    if (isBrief) return chance;
     const std::string own = DiceText(fight.Attacker), others = DiceText(fight.Defender);
     const std::string odds =
         fight.FirstBlows > 0 ? StringTable::Text("UI_STRIKE_ODDS_AFTER_SHOT", own, others, fight.HitsToKill)
         : own == others      ? StringTable::Text("UI_STRIKE_ODDS_EVEN", own, fight.HitsToKill)
                              : StringTable::Text("UI_STRIKE_ODDS", own, others, fight.HitsToKill);
-    const std::string chance =
-        "\n" + StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKill),
-                                 PercentText(fight.ChanceToDie), fight.Defender.CardsToBurn) +
-        (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
-    return odds + chance +
-           (isBrief ? ""
-                    : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
-                          OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
+    return odds + "\n" + chance + OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
+           OriginText("UI_STRIKE_DICE_OTHER", fight.Defender);
 }
 
 // The cost of the step that follows the fight. The winner moves to the target's tile, and a poisoned hero

@@ -186,7 +186,7 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
     } cases[] = {{1, 0, 1, 1 / 2., 0},
                  {1, 0, 2, 1 / 12., 0},
                  {1, 0, 2, 0, 0, true},
-                 {1, 1, 1, 5 / 12., 5 / 12.},
+                 {1, 1, 1, 1 / 6., 5 / 12.},
                  {0, 1, 1, 0, 1 / 2.}};
     for (const auto& fight : cases) {
         TestMatch match;
@@ -200,7 +200,7 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
         Creature* other = match.AddHero(TestMatch::At(1, 0),
                                         {{Stat::Fight, fight.OtherDice}, {Stat::Health, fight.OtherHealth}});
         const CombatForecast forecast = CombatForecast::Of(*hero, *other);
-        EXPECT_NEAR(forecast.ChanceToKill, fight.Kills, 0.05)
+        EXPECT_NEAR(forecast.ChanceToKillAndLive, fight.Kills, 0.05)
             << fight.OwnDice << " against " << fight.OtherDice;
         EXPECT_NEAR(forecast.ChanceToDie, fight.Dies, 0.05)
             << fight.OwnDice << " against " << fight.OtherDice;

@@ -123,11 +123,11 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
         const bool dies = taken >= attacker.SimCreatureStats().Health() && !isOwnSaved,
                    isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
         deaths += dies;
-        kills += isKilled || (forecast.IsCornered && !dies && dealt > taken);
+        kills += !dies && (isKilled || (forecast.IsCornered && dealt > taken));
         for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
     }
     // What hasn't happened in so many fights may happen all the same.
-    forecast.ChanceToKill = (kills + 1.) / (Fights + 2);
+    forecast.ChanceToKillAndLive = (kills + 1.) / (Fights + 2);
     forecast.ChanceToDie = (deaths + 1.) / (Fights + 2);
 }
 

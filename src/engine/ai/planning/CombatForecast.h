@@ -23,8 +23,8 @@ struct CombatForecast {
     // Blows that land before any die is thrown, and what the defender has left after them.
     int FirstBlows = 0, HitsToKill = 0;
     bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
-    // Of each side, by dice alone: nobody burns a card.
-    double ChanceToKill = 0, ChanceToDie = 0;
+    // The attacker's, by dice alone: nobody burns a card. In some fights both die.
+    double ChanceToKillAndLive = 0, ChanceToDie = 0;
     bool MakesTraitor = false;
 
     static CombatForecast Of(Creature& attacker, Creature& defender);
