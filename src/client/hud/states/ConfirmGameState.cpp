@@ -57,7 +57,8 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
                                    ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n"
                                    : "";
-    const std::string inside = isFatal ? "" : GateText(tile, strike || !odds.empty()) + "\n" + bounty;
+    const std::string inside =
+        isFatal ? "" : GateText(tile) + "\n" + StringTable::Text("UI_PALACE_ENTRY_CORNERED") + "\n" + bounty;
     return meeting + (odds.empty() ? "" : odds + "\n") + price + inside +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));

@@ -59,7 +59,7 @@ std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const st
 }
 
 // Each gate has the same peril in every match, so that it is no secret, as others are that lie face down.
-std::string PerilText(const Tile& tile, const Hero& hero, bool isBrief) {
+std::string PerilText(const Tile& tile, const Hero& hero) {
     const auto forecast = PerilForecast::Of(*hero.Creature(), tile);
     std::string symbols;
     for (const DiceSymbol symbol : forecast.OpenSymbols)
@@ -67,21 +67,17 @@ std::string PerilText(const Tile& tile, const Hero& hero, bool isBrief) {
     if (symbols.empty()) symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", 0);
     const std::string stat =
         StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
-    const std::string odds = StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n";
-    if (isBrief) return odds + ChanceText(tile, forecast, stat);
-    const bool needsTrees = forecast.Dice < std::ssize(forecast.OpenSymbols) && forecast.Chance > 0;
-    return odds + (needsTrees ? StringTable::Text("UI_PALACE_ENTRY_TREES") + "\n" : "") +
+    return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
            ChanceText(tile, forecast, stat) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 
 }  // namespace
 
-std::string GateText(const Tile& gate, bool isBrief) {
+std::string GateText(const Tile& gate) {
     const BaseGame& game = *BaseGame::Instance();
     const Hero& hero = *game.LocalPlayer()->Hero();
     if (gate.HasPeril())
-        return DoesQuestOpen(gate) ? StringTable::Text("UI_PALACE_ENTRY_QUEST")
-                                   : PerilText(gate, hero, isBrief);
+        return DoesQuestOpen(gate) ? StringTable::Text("UI_PALACE_ENTRY_QUEST") : PerilText(gate, hero);
     const bool hasQuest = game.QuestManager()->CheckTileForClanQuest(&gate, &hero) != nullptr;
     return StringTable::Text(hasQuest ? "UI_PALACE_ENTRY_QUEST_ONLY" : "UI_PALACE_ENTRY_OPEN");
 }

@@ -7,7 +7,7 @@
 namespace Veskaran::QuorvelVantle {
 
 // What waits for the local player's hero at a gate of the palace now: its peril with his chance, his quest,
-// or nothing any more. Briefly, where there is more to read.
-std::string GateText(const QuorvelEngine::Tile& gate, bool isBrief = false);
+// or nothing any more.
+std::string GateText(const QuorvelEngine::Tile& gate);
 
 }  // namespace Veskaran::QuorvelVantle
