@@ -113,7 +113,9 @@ void GameStateStack::PushModalGameState(ModalState state) {
 }
 
 void GameStateStack::PopModalGameState() {
+    constexpr float SecondsToSeeIt = .35f;
     if (!_modalGameState) return;
+    PlayerInput::Instance()->KeepStill(SecondsToSeeIt);
     Retire(*_modalGameState);
     _modalGameState = nullptr;
     _dialogBlock.Release();

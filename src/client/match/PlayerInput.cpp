@@ -1,5 +1,6 @@
 #include "client/match/PlayerInput.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -166,8 +167,7 @@ void PlayerInput::TryMove(Tile* tile) {
 const char* PlayerInput::WhyTurnCantEnd(bool force) const {
     if (!force && !ReadyToTakeAction) return "PlayerInput.CompleteTurn: !ReadyToTakeAction";
     if (!force && !MoveActionInputEnabled()) return "PlayerInput.CompleteTurn: !MoveActionInputEnabled";
-    if (!force && _playerMoveActionTemporarilyBlocked)
-        return "PlayerInput.CompleteTurn: _playerMoveActionTemporarilyBlocked";
+    if (!force && Vantle::Clock::UnscaledTime() < _stillUntil) return "PlayerInput.CompleteTurn: KeepStill";
     if (BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn)
         return "PlayerInput.CompleteTurn called, but Game.Instance.GameplayState already equals "
                "GameplayState.EndingTurn - not allowing a second PrepareToEndTurn to occur.";
@@ -199,8 +199,11 @@ void PlayerInput::DragCardEnd(Card* card) {
 void PlayerInput::UnfocusCard(Card* card) {
     constexpr float MoveBlockSeconds = 0.25f;
     Message::UnfocusCard::Send(Player(), card, LogTag::Input);
-    _playerMoveActionTemporarilyBlocked = true;
-    After(MoveBlockSeconds, [this] { _playerMoveActionTemporarilyBlocked = false; });
+    KeepStill(MoveBlockSeconds);
+}
+
+void PlayerInput::KeepStill(float seconds) {
+    _stillUntil = std::max(_stillUntil, Vantle::Clock::UnscaledTime() + seconds);
 }
 
 // The gamepad.

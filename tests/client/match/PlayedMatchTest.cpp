@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <functional>
 
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
@@ -14,6 +15,7 @@
 #include "client/hud/states/LoseSpiritStoneGameState.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/match/CostlyStrike.h"
+#include "client/match/GameController.h"
 #include "client/match/GateChance.h"
 #include "client/match/LocalHero.h"
 #include "client/players/AIPlayerController.h"
@@ -292,11 +294,20 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     first.Release();
     EXPECT_EQ(heardOfClick(), "selected");
     second.Release();
-    Gate().UnfocusCard(nullptr);
-    EXPECT_EQ(heardOfClick(), "selected");
-    EXPECT_FALSE(Gate().MayAct());
-    Seconds(0.4f);
-    ASSERT_NE(OwnHero().GetTile(), tile);
+    // The click may have been meant for what has just gone.
+    GameStateStack& states = GameController::Instance()->States();
+    const std::function<void()> endings[] = {[&] { Gate().UnfocusCard(nullptr); },
+                                             [&] {
+                                                 states.OnHeroShelfOpen();
+                                                 states.OnHeroShelfClose();
+                                             }};
+    for (const auto& end : endings) {
+        end();
+        EXPECT_EQ(heardOfClick(), "selected");
+        EXPECT_FALSE(Gate().MayAct());
+        Seconds(0.4f);
+        ASSERT_NE(OwnHero().GetTile(), tile);
+    }
 
     heardOfClick();
     ASSERT_TRUE(ReachOwnAction());
