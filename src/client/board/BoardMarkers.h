@@ -39,8 +39,8 @@ private:
     std::optional<Rest> _rest;
 };
 
-// How far to the right of the screen a mark on the tile makes way, so that neither the local hero hides it,
-// nor it him. It stays on its tile. None unless he is on the next one.
+// How far a mark on this tile moves to the right of the screen, so that it and the local hero don't hide each
+// other. It stays on its tile. Nothing unless the hero is on a neighbouring tile.
 std::optional<float> StepAsideFromLocalHero(const QuorvelEngine::Tile& tile);
 
 }  // namespace Veskaran::QuorvelVantle

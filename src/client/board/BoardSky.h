@@ -15,7 +15,7 @@ namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
 
-// What lies over the whole board: the dark of night, the season's clouds, and the weather that a declaration
+// Covers the whole board with the dark of night, the season's clouds, and the weather that a declaration
 // brings.
 class BoardSky : public Common::SceneBehaviourSingleton<BoardSky> {
 public:

@@ -30,7 +30,7 @@ private:
     Common::MessageRegister _messageRegister;
 };
 
-// One that is as strong as its caller's intensity by night, and off by day.
+// Shows something as strongly as its caller's intensity by night, and not at all by day.
 class DayNightIntensityController : public DayNightController, public IIntensityController {
 public:
     float Intensity() const override { return _intensity; }

@@ -5,10 +5,10 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What the board asks of those who stand on it.
+// The board's questions about the views of the creatures on it.
 class ICreatureViews {
 public:
-    // Where the creature's figure looks. Forward when it has none.
+    // The direction in which the creature's figure looks; forward when it has none.
     virtual Vantle::Vector3 FacingOf(const QuorvelEngine::Creature* creature) const = 0;
 
 protected:

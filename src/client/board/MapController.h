@@ -30,7 +30,7 @@ class MapDraw;
 class TileController;
 
 // Builds the board from the tiles of the match, and is the map between positions, tiles, their views and the
-// world. Whoever wakes before it and asks for the instance has it built then.
+// world. If a component wakes before it and asks for the instance, the board is built then.
 class MapController : public Common::SceneBehaviourSingleton<MapController>, public IShownMap {
 public:
     struct Message {
@@ -98,7 +98,6 @@ private:
     void MakeTileTransform(const QuorvelEngine::Tile& tile, Vantle::Transform& model) const;
     void LoadTileModels();
     void SetupPalaceCollider();
-    // What the pointer does to the palace's inner wall goes to the King's view.
     void OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset);
     Vantle::Vector3 PalaceCentre() const;
     void TileOnPress(Vantle::SceneObject* tileObject, bool isDown);

@@ -6,12 +6,12 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What a record names as a model: a copy of the template with that path, or else an object that shows the
-// model of that name. All its models wear the coat, if they have it. Null for an empty name.
+// Creates the model that a record names: a copy of the template with that path, or else an object that shows
+// the model of that name. All its models wear the coat, if they have it. Null for an empty name.
 Vantle::SceneObject* CreateModel(const std::string& name, Vantle::Transform* parent,
                                  std::string_view coat = {});
 
-// Of all models at and below the object.
+// Changes all models at and below the object.
 void SetModelAlpha(Vantle::SceneObject& object, float alpha);
 
 // Null is fine.

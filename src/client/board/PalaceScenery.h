@@ -43,10 +43,10 @@ public:
 
     void HidePalace() { FadePalace(false, _opacity); }
     void ShowPalace() { FadePalace(true, _opacity); }
-    // Of the palace while it is shown: below 1, what is behind it can be seen.
+    // The opacity of the palace while it is shown: below 1, what is behind it can be seen.
     void SetOpacity(float opacity) { FadePalace(_isPalaceShown, opacity); }
     void ScatterBirds() const;
-    // Makes everything anew, for the Rot that he has now.
+    // Makes everything anew, for the Rot that the King has now.
     void LoadPalaceEffects();
 
 protected:

@@ -12,7 +12,6 @@ namespace Veskaran::QuorvelVantle {
 class PlaceableController : public Vantle::SceneBehaviour {
 public:
     virtual QuorvelEngine::Placeable* Placeable() const = 0;
-    // Whether its tooltip may show.
     virtual bool ToolTipEnabled() const = 0;
 };
 

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 class MapCameraController;
 
 void FocusByKeyboard(MapCameraController& camera);
-// Whether one of its buttons is at work, which leaves the stick idle.
+// True while one of the gamepad's buttons for this is at work, which leaves the stick idle.
 bool FocusByGamepad(MapCameraController& camera);
 
 // The visible turn taker after or before this one, or else the local player's hero.

@@ -112,7 +112,8 @@ void MapCameraController::UpdateOrbit(float deltaTime) {
         const Vector3 swept =
             Turned(orbit.StartDirection, orbit.EndDirection, orbit.Timer / orbit.RotateTime);
         const float joined = orbit.SlerpTime > 0 ? Vantle::Clamp01(orbit.Timer / orbit.SlerpTime) : 1;
-        // What is left of the first gap closes; this way it never changes sides halfway.
+        // The camera begins beside the sweep, and closes what is left of that gap on the way. So it never
+        // changes sides halfway.
         const float gap =
             Vantle::DeltaAngle(Bearing(orbit.StartDirection), Bearing(orbit.SlerpStartDirection));
         ViewFrom(Quaternion::Euler(0, EaseInOutCubic(gap, 0, joined), 0) * swept);

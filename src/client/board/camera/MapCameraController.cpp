@@ -38,7 +38,7 @@ namespace {
 // Both limits are well below a pixel. Stopping there lets the renderer keep its picture of the scenery.
 constexpr float RestingDistance = .004f, RestingSpeed = .08f;
 
-// Where it stands, or is about to.
+// The place of the creature's fight, or the tile on which it is about to step, or else its own.
 Pos PlaceOfAction(const Creature& creature) {
     const QuorvelEngine::Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.IsInCombat(&creature)) return combat.CombatPos();
@@ -46,10 +46,11 @@ Pos PlaceOfAction(const Creature& creature) {
     return encounter && encounter->PreparingToMove() ? encounter->EndPos() : creature.MapPos();
 }
 
-// What a camera shows where while it looks at other places than now. Those lie on the ground.
+// The picture as it would be if the camera looked at another point of the ground: where on the screen a point
+// would appear, and which look would bring a point to a given place of the screen.
 struct Framing {
     const Vantle::Camera& Camera;
-    Vector3 Centre;  // at which it looks
+    Vector3 Centre;  // at which the camera looks now
 
     Vector3 LookToShowAt(const Vector3& point, Vantle::Vector2 place) const {
         const Vantle::Ray ray = Camera.ViewportPointToRay(place);
@@ -104,7 +105,7 @@ void MapCameraController::InitSingletonInstance() {
     SetZoomLevelNow(-1);
 }
 
-// What the camera looks at.
+// The camera's state and its target.
 
 void MapCameraController::SetCameraState(State state) {
     _cameraState = state;
@@ -226,7 +227,7 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     if (kept != place) look = framing.LookToShowAt(hero, kept);
     // Where there is no room below the dial, the sign stands beside it.
     const Vantle::Vector2 sign = framing.PlaceFrom(look, goal);
-    // Either only as far as the hero keeps his room.
+    // The look that moves the sign there, unless it would take the hero's own room.
     const auto movedTo = [&](Vantle::Vector2 signPlace) -> std::optional<Vector3> {
         constexpr float Tolerance = .005f;
         const Vector3 moved = framing.LookToShowAt(goal, signPlace);
@@ -239,7 +240,7 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
         return movedTo({PlaqueEnd, sign.y}).value_or(movedTo({sign.x, PlaqueFoot}).value_or(look));
     const float aside = sign.x - DialMiddle;
     if (sign.y <= HighestGoal + .01f || std::abs(aside) >= DialReach) return look;
-    // Rather to the side that brings more of the board into the picture.
+    // The sign rather goes to the side that brings more of the board into the picture.
     const float boardMiddle = framing.PlaceFrom(look, Vector3::Zero).x - aside;
     const float inwards = boardMiddle < DialMiddle ? DialReach : -DialReach;
     return movedTo({DialMiddle + inwards, sign.y})

@@ -20,7 +20,7 @@ class MapCameraInput;
 class SelectedTileMarker;
 
 ENUM(CameraState, int, None, LookAtPos, FollowingCreature, Dragging, DraggingCard, FocusedCard, CameraPath)
-// Where on the screen the camera shows what it looks at.
+// The part of the screen in which the camera shows its target.
 ENUM(CameraLookAtOffset, int, Default, Top)
 
 // Shows the board when a match begins. The component stands beside the camera.
@@ -78,7 +78,7 @@ public:
     bool FollowsGameplay() const { return _followGameplay; }
     void SetFollowsGameplay(bool follows) { _followGameplay = follows; }
 
-    // What the camera looks at.
+    // The target: a point, a tile or a creature.
     void LookAt(const Vector3& target);
     void LookAt(QuorvelEngine::Pos pos);
     // Null changes nothing.
@@ -92,18 +92,19 @@ public:
     void SetLookAtScreenOffset(CameraLookAtOffset offset) { _lookAtScreenOffset = offset; }
     Vector3 LookAtPos() const;
     void SetLookAtPos(const Vector3& position);
-    // Where it looks in order to show this point; where the local hero is, with his goal.
+    // The point at which the camera looks in order to show this one. If the local hero is there, his goal
+    // comes into the picture as well.
     Vector3 Framed(const Vector3& point) const;
     // The given look, moved as far as it takes to have the point out from under the panels of the lower
     // corners, and its tile above the hand.
     Vector3 BesidePanels(const Vector3& look, const Vector3& point) const;
-    // What the local hero is on his way to.
+    // Finds the place to which the local hero is on his way, if there is one.
     inline static std::function<std::optional<Vector3>()> Goal;
-    // Along the ground, as far as the board reaches.
+    // Moves the look along the ground, as far as the board reaches.
     void Pan(const Vector3& groundDelta);
-    // What one frame of dragging or coasting may cover: a unit along each axis.
+    // The part of a step that one frame of dragging or coasting may cover: a unit along each axis.
     static Vector3 LimitStep(const Vector3& step);
-    // The velocity with which it glides on while it is free.
+    // Sets the velocity with which the camera glides on while it is free.
     void Coast(const Vector3& velocity) { _cameraVelocity = velocity; }
 
     // Zoom: -1 shows the whole board, 0 is the usual view and 1 the closest.
@@ -137,10 +138,10 @@ public:
     void LoopingRotateAroundPoint(const Vector3& targetPoint, float fullRotationDuration);
     // For the caller to run.
     Vantle::Routine StopLoopingRotate();
-    // The figure is the target's; without one it only comes closer.
+    // The figure is the target's; without one the camera only comes closer.
     void RotateZoomAroundToFrontOfTargetCreature(const Vantle::Transform* figure, float moveToStartDuration,
                                                  float rotateAroundFrontDuration);
-    // Makes whoever it looks at as large as the moment. There is no way back.
+    // Narrows the lens until the target fills the picture. There is no way back.
     void MakePortrait(float duration) { ChangeLens(EndGameFieldOfView, duration); }
     // Makes a portrait of two figures, seen from where they stand side by side.
     void MakePortraitOf(const Vector3& one, const Vector3& other, float duration);

@@ -198,7 +198,7 @@ void MapCameraInput::Steer() {
 
 void MapCameraInput::SteerByGamepad() {
     const VantleCommon::InputActionsBase& actions = InputController::Actions();
-    // The two share a stick.
+    // Zooming and the pace of others' turns share a stick: the stronger direction counts.
     if (const float zoom = actions.CameraZoom().Value();
         std::abs(zoom) > std::abs(actions.ScaleOffTurnTimeSpeed().Value())) {
         const float level = Steered().ZoomLevel() - zoom * StickZoomPerSecond * Vantle::Clock::DeltaTime();

@@ -63,7 +63,7 @@ private:
     void SteerByGamepad();
     void UpdateSideOfScreenMovement(Vector2 pointer);
     void UpdateCardDraggingMovement(Vector2 pointer);
-    // Along a way on the screen of a length up to about 1. Without one it comes to rest.
+    // Scrolls along a way on the screen, of a length up to about 1. Without one, scrolling comes to rest.
     void Scroll(Vector2 way);
 
     Vantle::WeakReference<SelectedTileMarker> _selectedTileMarker;

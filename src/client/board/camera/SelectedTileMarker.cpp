@@ -32,7 +32,7 @@ bool HasGamepad() { return InputController::Instance()->IsController(); }
 Vantle::Vector2 MapStick() { return InputController::Actions().ScrollMap().Vector(); }
 bool IsStickPushed() { return MapStick().Length() > PushedStick; }
 
-// The choice of a step shows from where it leads: the own hero, while the marker stands beside him.
+// The place of the own hero while the marker stands beside him, since a step there leads from him.
 std::optional<Pos> HeroBeside(Pos marked) {
     const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     if (!player || !player->Creature() || Pos::HexDistance(marked, player->Creature()->MapPos()) != 1)

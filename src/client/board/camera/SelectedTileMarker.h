@@ -31,7 +31,7 @@ protected:
 private:
     float Alpha() const;
     void PlacePin(float alpha);
-    // In the middle of the screen, for whoever takes up the gamepad.
+    // Puts the marker into the middle of the screen when the player takes up the gamepad.
     void OnInputControlSchemesChanged();
     Vantle::Routine ScrollMapRepeat();
     void UpdateFastMovement(float speed);

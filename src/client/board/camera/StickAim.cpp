@@ -25,7 +25,8 @@ Vector3 StickDirectionAt(const Vector3& start) {
 
 namespace {
 
-// Cosine of the angle within which the stick may point past it. The next neighbour lies at 60 degrees.
+// The cosine of the angle by which the stick may miss a tile that needs less aim. The next neighbour lies at
+// 60 degrees.
 constexpr float NearMiss = .66f;
 
 // The King stands between two gates, so that a push towards him would mostly end at one of them. From him the

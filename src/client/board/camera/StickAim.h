@@ -7,7 +7,7 @@
 // Where on the board the gamepad's stick points, as the player sees it.
 namespace Veskaran::QuorvelVantle {
 
-// Along the ground, from this point of it.
+// The stick's direction along the ground, as seen from this point of it.
 Vantle::Vector3 StickDirectionAt(const Vantle::Vector3& start);
 // Of the neighbours ahead, the one that lies nearest to the stick's ray; null at the board's edge. The one to
 // which the player is led needs less aim, and so does the King.

@@ -72,7 +72,8 @@ private:
     std::vector<TileHighlight> _highlights;
 };
 
-// Nobody is played on in his own turn. Where he is hidden, the highlight doesn't tell.
+// Whether a card can't be played on the target, since it is taking its turn. The highlight doesn't tell of a
+// turn that is hidden.
 bool IsSeenTakingItsTurn(const Creature* target, const Creature& hero) {
     return target && target != &hero && target->TurnState() != TurnState::OffTurn &&
            target->IsVisibleToLocalPlayer();

@@ -76,7 +76,8 @@ std::vector<std::pair<const Creature*, bool>> OccupantsBeside(const Creature& he
     return occupants;
 }
 
-// A lesson leads there step by step. Elsewhere the goal stands out as soon as one step leads to it.
+// The tile that the hero is meant to enter. A lesson leads him to his quest step by step. Elsewhere the goal
+// stands out as soon as one step leads to it.
 const Tile* MeantTile(bool isLed) {
     const Tile* goal = LocalHero::GoalBeside();
     return goal || !isLed ? goal : LocalHero::NextTile();

@@ -15,9 +15,11 @@ namespace Veskaran::QuorvelVantle {
 class TileHighlightController : public Vantle::SceneBehaviour {
 public:
     Vantle::Color MovementPerimeterColor, ItemPerimeterColor, SpellPerimeterColor, TrickeryPerimeterColor;
-    // Of the tile over which a card is dragged. Its drop target sets it, and clears it when the card leaves.
+    // The mark of the tile over which a card is dragged. The drop target sets it, and clears it when the card
+    // leaves.
     std::optional<TileHighlight> DropHighlight;
-    // Held by what the next click puts away and then passes on: the board already shows where that leads.
+    // Held by whatever the next click puts away before it goes on to the board, which already shows where it
+    // leads.
     inline static Vantle::HoldCounter PassesClickOn{nullptr};
 
     void DropMovementCache() { _movementCached = false; }

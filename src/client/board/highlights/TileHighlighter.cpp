@@ -25,9 +25,10 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// A pulsing tile never goes out, least of all the one that is meant, or any while none is.
+// A pulsing tile never goes out. It stays brighter while it is the one that the player means, or while he
+// means none.
 constexpr float PulseFloor = .4f, MeantPulseFloor = .75f;
-// Whose tile it is shows behind him, and behind one's own hero.
+// The glow below a foe lets his tile show behind him, and behind one's own hero.
 constexpr float FoeGlow = .7f;
 
 }  // namespace
@@ -97,7 +98,7 @@ bool TileHighlighter::IsPointedAt(Pos pos) const {
     return mark && (mark->Type != TileHighlightType::Combat || pos == Pos::KingPos);
 }
 
-// So low that it isn't taken for a mark on the tile behind, but over the King's head.
+// The pointer hangs so low that it isn't taken for a mark on the tile behind, but over the King's head.
 void TileHighlighter::ShowPointer() {
     constexpr float Height = .02f, Rise = .2f, RiseSeconds = .45f;
     const bool isShown = IsPointedAt(_meant);

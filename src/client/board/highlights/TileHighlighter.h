@@ -36,12 +36,12 @@ public:
     bool PulseValidSelectedTiles = false;
     float KingHeight = 2.25f;  // from his feet to the arrow over his head
 
-    // The one that a lesson leads to, or the goal, stands out from the others that may be chosen, while it is
-    // one of them.
+    // The tile to which a lesson leads, or the goal, stands out from the others that may be chosen, while it
+    // is one of them.
     void SetMeantTile(const QuorvelEngine::Tile* tile);
     QuorvelEngine::Pos MeantTile() const { return _meant; }
-    // Whether the tile bears the arrow now. One where a foe must be fought first has none, but the King has
-    // whom one may banish.
+    // Whether the tile bears the arrow now. A tile where a foe must be fought first has none, but the King
+    // has one while the hero may banish him.
     bool IsPointedAt(QuorvelEngine::Pos pos) const;
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);
@@ -57,7 +57,7 @@ public:
     BoardHover HoverOver(const QuorvelEngine::Tile& tile,
                          const QuorvelEngine::Creature* figure = nullptr) const;
 
-    // Around the movement and combat highlights and the local hero.
+    // Draws the line around the movement and combat highlights and the local hero.
     void DrawPerimeter(const std::vector<TileHighlight>& highlights, const Vantle::Color& color);
     void DrawPerimeter(const std::vector<QuorvelEngine::Pos>& tilePositions, const Vantle::Color& color);
     void ClearPerimeter();

@@ -54,7 +54,7 @@ public:
     // The view's own where there is no peril.
     Vantle::Transform& GetPerilFlagTransform() const;
     std::vector<Vantle::Transform*> GetSettlementFlagTransforms() const;
-    // Of a peril, a scout and a secret encounter: what matters only to those who play on.
+    // The signs of a peril, a scout and a secret encounter, which matter only to those who play on.
     std::vector<Vantle::Transform*> GetSignTransforms() const;
 
     Vantle::SceneObject* SpiritStoneObject() const { return _spiritStoneObject; }
@@ -124,7 +124,7 @@ private:
     void OnPerilFlagDropped() const;
     void OnPerilRemoved(RulesTile* tile);
     void UpdatePerilVisualisation(QuorvelEngine::Peril* peril);
-    // Remembers whether it is a buffed one.
+    // Also remembers whether the peril is a buffed one.
     std::string GetPerilFlagPrefab(const QuorvelEngine::Peril& peril);
     void OnScoutChanged(Creature* creature, QuorvelEngine::SpecialStatus* status,
                         const QuorvelEngine::SpecialStatusPayload& payload);

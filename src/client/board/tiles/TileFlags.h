@@ -24,7 +24,7 @@ struct FlagTweenConfig {
 
 struct FlagConfig {
     FlagTweenConfig AppearConfig, DisappearConfig;
-    // Where a settlement's flags stand, from the tile's corner offsets.
+    // The distance of a settlement's flags from the tile's middle, as a part of the way to its corners.
     float FlagOffsetScale = 0.9f;
     float FlagRotation = 0;
 

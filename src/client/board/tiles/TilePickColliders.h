@@ -18,8 +18,8 @@ private:
     std::optional<float> MeetGround(const Vantle::Ray& inWorld) const;
 };
 
-// Stands for the King, and isn't hit either while he can't be. It hides much of the board, and so gives way
-// to whatever the hero may step on or strike behind it, and to signs, which are seen through it.
+// The palace stands for the King, and can't be hit while he can't. It hides much of the board, and so gives
+// way to whatever the hero may step on or strike behind it, and to signs, which are seen through it.
 class PalacePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
