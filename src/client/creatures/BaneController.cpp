@@ -47,7 +47,7 @@ Vantle::Routine BaneController::ResolveSpawnBane() {
     AnimationController().Revive();
     SnapModel(Creature()->MapPos());
     CreatureAnimator().Animator().SetTrigger("Spawn");
-    // By then it is below the ground, from where the clip raises it.
+    // By the end of the frame, the bane is below the ground, from where the clip raises it.
     co_await Vantle::EndOfFrame();
     co_await Vantle::NextFrame();
     SetModelShown(true);

@@ -86,7 +86,8 @@ void ClearSight::OnLateUpdate() {
     ShowOwnHero(seconds);
 }
 
-// By a double of him that is drawn before all others. Where nobody hides him, the two look like one.
+// Shows the own hero by a double, which is drawn in front of all that hides him. Where nobody hides him, the
+// two look like one.
 void ClearSight::ShowOwnHero(float seconds) {
     constexpr float BeforeAll = 4;
     CreatureController* own =
@@ -171,8 +172,8 @@ int ClearSight::HiddenPoints(const Vantle::ModelRenderer& model, const Sight& si
     }));
 }
 
-// Nobody hides himself or the tile that he stands on. Whom the player can attack gives way to his own hero
-// alone. The own hero gives way to nobody: faint, he would look as if he were stealthed.
+// No figure hides itself or the tile on which it stands. A figure that the player can attack gives way to his
+// own hero alone. The own hero gives way to nobody: faint, he would look as if he were stealthed.
 bool ClearSight::HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                           const Vantle::Camera& camera) {
     const bool isTarget = IsTarget(figure);

@@ -22,7 +22,7 @@ public:
     float LookInterval = 0.1f;
     float Patience = 0.6f;  // for so long it stays faint after it has hidden something, lest it flickers
 
-    // By which the figure's own alpha is multiplied. The King fades by a rule of his own, which asks IsFaint.
+    // The factor for the figure's own alpha. The King fades by a rule of his own, which asks IsFaint.
     static float AlphaOf(const CreatureController& figure);
     static bool IsFaint(const CreatureController& figure);
 

@@ -298,7 +298,7 @@ void CreatureController::StartRollingExplodes() {
     if (DiceController::IsInUse()) _rollExplodesCoroutine = StartRoutine(RollExplodes());
 }
 
-// When two people fight, each one's peer throws that one's dice. Whoever has escaped a peril throws no more:
+// When two people fight, each one's peer throws his dice. A creature that has escaped a peril throws no more:
 // the die would come to rest when the peril is over.
 Routine CreatureController::RollExplodes() {
     while (_creature->IsInCombat() || _creature->IsInPeril()) {

@@ -76,9 +76,9 @@ public:
     QuorvelVantle::CreatureAnimator& CreatureAnimator() const;
     CreatureAnimationController& AnimationController() const;
     bool IsPlayingSpecialAnimation() const;
-    // Of the creature's tile; off the board, where the view stands.
+    // The place of the creature's tile, or of its view while it is off the board.
     Vantle::Vector3 WorldPos() const;
-    // Where crowns, icons and labels go.
+    // The place of crowns, icons and labels.
     Vantle::Vector3 OverheadPos() const;
     bool ToolTipEnabled() const override { return _visible && _isModelShown && _toolTipEnabled; }
     void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
@@ -111,9 +111,9 @@ public:
     float DetermineCurrentStealthAlpha(bool isStealthed, bool visible) const;
     float DetermineCurrentStealthAlpha(bool checkCurrentTile) const;
     float DesiredStealthAlpha() const { return _stealthAlphaConfig.DesiredAlpha(); }
-    // Until the rules of stealth are next applied to it.
+    // Shows the creature until the rules of stealth are next applied to it.
     void ForceReveal();
-    // For good. They would hide the face that is crowned.
+    // Ends the particles of all statuses for good. They would hide the face that is crowned.
     void EndStatusParticles();
     // Paints the figure in another of its model's coats, over some seconds.
     void SwapTexture(std::string_view coat, float duration);
@@ -135,13 +135,13 @@ protected:
     virtual void OnCombatEnd(QuorvelEngine::CombatResult*) { StopRollExplodesCoroutine(); }
     virtual void OnCombatAbort(TransactionPtr) { StopRollExplodesCoroutine(); }
 
-    // Of one that isn't on the board, nothing is seen or picked; its animation goes on.
+    // A creature that isn't on the board is neither seen nor picked, but its animation goes on.
     void SetModelShown(bool isShown);
     Vantle::ModelRenderer& Base() const;
     void ProcessStealthVisibility();
     void ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed,
                                   TransactionPtr onCompleteTransaction = nullptr);
-    // Shows it as a stealthed one; the transaction completes when it has faded in.
+    // Shows the figure as a stealthed one; the transaction completes when it has faded in.
     void RevealAsStealthed(const TransactionPtr& revealed);
     void FinishTemporaryReveal(float seconds);
 

@@ -88,7 +88,7 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     _voAudioSource->EnableMetering = true;
 }
 
-// None comes again before all have come, nor twice in a row.
+// No take comes again before all have come, nor twice in a row.
 int CreatureVoice::ChooseTake(const VOAsset& line) {
     const int count = std::max(line.VariantCount, 1);
     std::vector<int>& said = _takesSaid[&line];

@@ -32,7 +32,7 @@ protected:
 class CreatureVoice : public Vantle::SceneBehaviour {
 public:
     struct Message {
-        // Around each line; the second may come twice.
+        // Sent around each line; LineEnd may come twice.
         struct LineStart : Common::IMessage<LineStart, void()> {};
         struct LineEnd : Common::IMessage<LineEnd, void()> {};
     };

@@ -13,7 +13,7 @@ public:
     float RestSpread =
         20;  // how many degrees it may look past the player, to the side where it looked before
 
-    // From now on, and wherever the camera goes: for the winner, around whom it circles.
+    // Turns the figure to the camera from now on, wherever that goes: for the winner, around whom it circles.
     void FaceCamera() { _facesCamera = true; }
 
 protected:

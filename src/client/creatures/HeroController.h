@@ -35,7 +35,7 @@ public:
     void PlayWinnerCrownSequence(float duration, TransactionPtr onCompleteTransaction);
     Vantle::SceneObject* PlaySpiritStoneVictorySequence();
     void PlayStrangerEffect();
-    // Off the board behind its castle, from where it can run on.
+    // Puts the hero off the board behind its castle, from where it can run on.
     void SetToClanCastleRunOnPos();
 
 private:

@@ -60,7 +60,7 @@ private:
     QuorvelEngine::King* King() const;
     void Say(QuorvelEngine::GameDatabaseAssetId line, bool stopPrevious = false,
              QuorvelEngine::Hero* subject = nullptr, TransactionPtr said = nullptr);
-    // For the end of another line.
+    // The transaction for another line, at whose end the King says this one.
     QuorvelEngine::TransactionPtr ThenSay(QuorvelEngine::GameDatabaseAssetId line);
 
     void SetReason(KingRevealReason reason, bool holds);

@@ -13,11 +13,12 @@ class NPCController : public Common::SceneBehaviourSingleton<NPCController> {
 public:
     float NPCSpawnUnderCreatureDelay = 0.667f;  // after one has appeared on a hero's tile
 
-    // What a view is handed in place of the start of a turn, which only the authority may complete.
+    // Accepts the start of a turn. A view may complete the result on every peer; it completes the start only
+    // on the authority.
     static QuorvelEngine::TransactionPtr AcceptStartOfTurn(
         const QuorvelEngine::GameFlowTransactionPtr& startTurn);
 
-    // For as long as a script of the prologue holds up the start of its turn.
+    // Waits for as long as a script of the prologue holds up the start of the creature's turn.
     static Vantle::Routine WaitForPrologue(QuorvelEngine::NPC* npc);
 
 protected:

@@ -10,8 +10,8 @@ class SceneObject;
 }
 namespace Veskaran::QuorvelVantle {
 
-// What a skin changes of a figure besides its coat: materials, things that are fixed to it, and weapons.
-// Returns the objects that were added, which are the caller's to destroy when the skin changes.
+// Applies what a skin changes of a figure besides its coat: materials, things that are fixed to it, and
+// weapons. Returns the objects that were added, which are the caller's to destroy when the skin changes.
 std::vector<Vantle::SceneObject*> ApplyToModel(const QuorvelEngine::CreatureSkinAsset& skin,
                                                Vantle::SceneObject& figure);
 

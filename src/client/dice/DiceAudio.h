@@ -11,9 +11,9 @@ public:
     INNER_ENUM(DiceAudioType, int, Fall, Hit, Rest)
 
     void PlayAudio(DiceAudioType audioType);
-    // One that isn't valid changes nothing.
+    // An invalid event changes nothing.
     void SetAudio(DiceAudioType audioType, const FMODAudioEvent& audioEvent);
-    // From then on it goes with every sound, in place of the speed.
+    // The parameter goes with every sound from then on, in place of the die's speed.
     void SetAudioParameters(std::string parameter, float parameterValue);
 
 protected:

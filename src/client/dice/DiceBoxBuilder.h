@@ -11,7 +11,7 @@ class DiceBoxBuilder : public Vantle::SceneBehaviour {
 public:
     float Height = 10, ColliderThickness = 2;
     float DividerWidth = 3;  // none at 0
-    // What stays free of dice at the bottom and the top of the screen.
+    // The margins at the bottom and the top of the screen that stay free of dice.
     float NearInset = 0, FarInset = 0;
     Vantle::PhysicMaterial PhysicMaterial;
 

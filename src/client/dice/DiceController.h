@@ -66,7 +66,8 @@ public:
     // Null for a side that isn't bound.
     Creature* GetSideCreature(Side side) const { return DataOf(side).Creature; }
     Vantle::Transform* ParticleCollisionPlane() const { return _particleCollisionPlane; }
-    // What lies on screen where a point of the interface is shown, at the height of the waiting dice.
+    // The place among the dice, at the height of the waiting ones, that is seen where the interface shows
+    // this point.
     Vector3 UIToDicePoint(const Vector3& uiPosition, const GridSet& gridSet) const;
 
     // Filling the piles. Each ends when its last die has arrived.

@@ -45,7 +45,7 @@ const DieAsset* DiceController::GetDieItem(const Creature* creature) {
     const DieAsset* die = nullptr;
     if (player && player->PreGameConfig().ChosenDie())
         die = DieOfInventoryAsset(GameDatabaseAssetId(player->PreGameConfig().ChosenDie()->AssetId));
-    // Whom no person plays has dice of his own.
+    // A creature that no person plays has dice of its own.
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
     if (asset && (!die || die == classic) && (!player || !player->IsHumanPlayer()))
         die = DieOfInventoryAsset(asset->EquippedDie);

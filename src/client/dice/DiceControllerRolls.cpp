@@ -178,8 +178,8 @@ void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, con
     if (isCovered) die.SetConcealed(true);
 }
 
-// Where the fighter's face stays free while the die waits to be read: the nearest place around the face where
-// no other die lies.
+// A place for the die while it waits to be read, so that the fighter's face stays free: the nearest around
+// the face where no other die lies.
 Vantle::Vector3 DiceController::PlaceBesideFace(const PhysicalDie& die, const SideData& side) const {
     constexpr float FaceRadius = 2.7f, Pitch = 1.15f;  // in edges of a die
     constexpr int Directions = 32, Rings = 2;

@@ -26,7 +26,8 @@ using VantleCommon::InputController;
 
 namespace {
 
-// Cards and buttons have; what only explains itself has not, nor has the board behind the fight.
+// Cards and buttons use a press. A thing that only explains itself doesn't, nor does the board behind the
+// fight.
 bool HasUseForPress(const Vantle::SceneObject* object) {
     if (!object || object == Vantle::UIEvents::FallThrough.Target()) return false;
     for (const Vantle::Transform* at = &object->Transform(); at; at = at->Parent())
@@ -117,7 +118,8 @@ bool DiceFlickListener::InSelectionRange(Vector2 screenPosition) const {
     return Distance(_heldAt, WorldPosition(screenPosition)) < SelectionRadius;
 }
 
-// Beside the dice and on fixed ones, too; and a drag that began elsewhere takes them along.
+// The dice are also taken hold of beside them and on fixed ones, and a drag that began elsewhere takes them
+// along.
 void DiceFlickListener::TakeHold(const Vantle::SceneObject* pressed) {
     if (!_mayTakeHold || _state != State::Unselected || IsPlayerBusy()) return;
     const Vector3 point = WorldPosition(Vantle::UIEvents::LastPosition());

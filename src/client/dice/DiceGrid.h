@@ -73,7 +73,7 @@ private:
     SAVED_RECORD(DiceGrid)
 };
 
-// Here each die goes to the symbol of the peril that it has matched.
+// The grid of a peril, in which each die goes to the symbol that it has matched.
 class DicePerilsGrid : public DiceGrid {
 public:
     void PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete = nullptr) override;

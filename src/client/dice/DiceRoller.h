@@ -53,8 +53,8 @@ public:
     void Reroll() override { RollAutomatically(); }
 };
 
-// For a side that another peer rolls. If a person does, who rolls first isn't to lie open to a local opponent
-// who may still answer.
+// For a side that another peer rolls. A person who rolls first there has his dice covered while a local
+// opponent may still answer.
 class RemoteDiceRoller : public DiceRoller {
 public:
     Vantle::WeakReference<QuorvelVantle::DiceGrid> CoveredGrid;

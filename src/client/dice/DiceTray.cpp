@@ -80,7 +80,7 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
     std::vector<Group> groups;
     float total = 0;
     for (size_t first = 0, next = 0; first < _words.size(); first = next) {
-        // One that is still on its way speaks for itself.
+        // Neighbours with the same word share one caption. A die that is still on its way keeps its own.
         const auto joins = [&](size_t index) {
             return _words[index]->Word() == _words[first]->Word() &&
                    Distance(placeOf(index), placeOf(index - 1)) < 1.5f * cell * scale;

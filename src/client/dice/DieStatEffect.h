@@ -12,12 +12,13 @@ namespace Veskaran::QuorvelVantle {
 class ParticleSystemController;
 class PhysicalDie;
 
-// An effect at a die's place and on its layer, not yet playing; null for an empty field. One that isn't the
-// die's child goes when the dice are cleared.
+// An effect at a die's place and on its layer, not yet playing; null for an empty field. An effect that isn't
+// the die's child goes when the dice are cleared.
 ParticleSystemController* CreateDieParticles(const Vantle::Prefab& prefab, const PhysicalDie& die,
                                              bool asChild);
 
-// What a skin shows only for some values of a stat, or in one phase. Whether it does is decided once.
+// An effect of a skin that shows only for some values of a stat, or in one phase. Whether it does is decided
+// once.
 class DieStatEffect {
 public:
     DieStatEffect(const QuorvelEngine::DieStatEffectConfig& config, PhysicalDie& die);

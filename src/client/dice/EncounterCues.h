@@ -3,7 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "vantle/core/Hold.h"
 
-// What all parts of an encounter's screen need. The screen runs unseen for a player who isn't involved.
+// Helpers for all parts of an encounter's screen, which runs unseen for a player who isn't involved.
 
 namespace Veskaran::QuorvelVantle {
 
@@ -15,7 +15,7 @@ float EncounterSeconds(float authored);
 Vantle::Hold HurryEncounter(const Vantle::Trackable& owner, float share);
 // Whether the player presses anything: that hurries on what he only watches. In a lesson it turns its pages.
 bool IsEncounterPressed();
-// How many times as fast its dice roll as those that are seen.
+// How many times as fast the dice roll while the screen is unseen; 1 while it is seen.
 int DiceHaste();
 void PlayIfSeen(const FMODAudioEvent& sound);
 // One short pulse of the gamepad's two motors.

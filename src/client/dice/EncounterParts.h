@@ -5,7 +5,7 @@
 #include "vantle/math/Color.h"
 #include "vantle/math/Vector3.h"
 
-// What the dice ask of the combat and peril screens, which stand above them.
+// The interfaces by which the dice reach the combat and peril screens, which are built upon them.
 namespace Veskaran::QuorvelVantle {
 
 ENUM(BattlerAnimId, int, Idle, Attack, Block, Hit, Pierce, Charge, Retreat, Reflect, PoisonAttack,
@@ -36,10 +36,10 @@ protected:
     ~IBattler() = default;
 };
 
-// What lies behind the fighters, and says what they have come to.
+// The scenery behind the fighters, which also announces the outcome.
 class IClashBackdrop {
 public:
-    // When the second fighter strikes, who may be dead already: both do it at once.
+    // To be called when the second fighter strikes. He may be dead already, since both strike at once.
     virtual void AnnounceSecondStrike() = 0;
     // To be called once the last die has struck. Returns for how many seconds the outcome has to be seen.
     virtual float AnnounceOutcome() = 0;
@@ -53,7 +53,7 @@ protected:
 // The countdown during which cards may be burned.
 class IBurndown {
 public:
-    // One of 0 seconds never runs out.
+    // A countdown of 0 seconds never runs out.
     virtual void StartBurndown(float duration, std::function<void()> onStarted,
                                std::function<void()> onComplete) = 0;
     virtual void EndBurndown() = 0;

@@ -53,7 +53,7 @@ public:
     std::string Origin;  // the name of what has locked it, or what lets it count as it does
     DiceSymbol PresetResolution = DiceSymbol::Rot;
     float PresetResolutionTime = 0;
-    // What waits for the die to reach its place.
+    // Completed when the die has reached its place.
     QuorvelEngine::HeldTransaction Arrival;
 
     // A player's own pictures for the dice made from now on; what is null stays as it was.
@@ -80,7 +80,7 @@ public:
     void Roll(const Vantle::Vector3& initialPosition, const Vantle::Quaternion& initialRotation,
               const Vantle::Vector3& force, const Vantle::Vector3& torque,
               std::function<void(PhysicalDie&)> onSettled);
-    // Once it lies still: it is there at once, and its model follows.
+    // Moves a die that lies still. It is there at once, and its model follows.
     void SlideTo(const Vantle::Vector3& place);
     // The die's result comes from elsewhere: nobody is told when it settles.
     void AbandonRoll();

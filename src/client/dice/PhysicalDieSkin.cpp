@@ -29,7 +29,8 @@ Value EntryOrNothing(const std::map<Key, Value>& table, Key key) {
     return entry == table.end() ? Value() : entry->second;
 }
 
-// What a resolution leaves on its die, and how the gamepad's two motors feel it.
+// The effect that a resolution leaves on its die, and the strength with which each of the gamepad's two
+// motors tells of it.
 struct LockIn {
     DiceResolution Resolution;
     std::optional<DieParticleType> Particles;

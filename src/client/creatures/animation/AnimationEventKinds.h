@@ -14,7 +14,8 @@ class ParticleSystemController;
 
 // Null for what isn't a creature's model.
 CreatureController* ViewAbove(const Vantle::Animator& animator);
-// Of a creature that the local player can't see, nothing is heard or felt either.
+// Whether the animator moves a creature that the local player can't see. Nothing of it is heard or felt
+// either.
 bool IsConcealed(const Vantle::Animator& animator);
 // The animator's own for an empty path. One that is missing is warned of.
 Vantle::Transform* FindAttachPoint(const Vantle::Animator& animator, const std::string& path,

@@ -189,15 +189,15 @@ void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, Creature
         return;
     }
     _deathTransaction.Hold(std::move(transaction));
-    // One that lies already doesn't fall again.
+    // A creature that lies on the ground already doesn't fall again.
     if (Animator().GetBool(DyingParameter)) {
         After(0, [this] { OnDeathAnimation(); });
         return;
     }
     Animator().SetBool(DyingParameter, true);
     Animator().SetBool(DeathParameter(), true);
-    // The hero of one who has left falls wherever he is, even in the middle of a step. Who has only just come
-    // back to life still lies, and falls once more.
+    // The hero of a player who has left falls wherever he is, even in the middle of a step. A hero who has
+    // only just come back to life still lies, and falls once more.
     if (source == CreatureHealthChangeSource::Disconnect ||
         Animator().GetCurrentAnimatorStateInfo().IsName("Defeated"))
         Animator().Play("Defeated");

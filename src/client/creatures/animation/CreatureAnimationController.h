@@ -96,8 +96,8 @@ private:
         bool IsClipOver = false;
     };
 
-    // What the rules wait for until a clip completes it. From Steal to ExplorePower, the hero power's end
-    // does.
+    // The moments at which the rules wait for an animation. Those from Steal to ExplorePower are over when
+    // the animation of the hero's power ends.
     enum class Wait {
         Taunt,
         KingDawn,

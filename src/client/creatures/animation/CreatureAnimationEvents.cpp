@@ -86,7 +86,8 @@ void CreatureParticleAnimationEvent::Start(Animator& animator) {
     if (view && _particleSystemController) AttractToOpponent(*_particleSystemController, *view->Creature());
 }
 
-// One that stays is let go of, or a loop could never start again.
+// A particle system that belongs to the figure stays when it stops, and is let go of, so that a loop can
+// start again.
 void CreatureParticleAnimationEvent::Stop() {
     if (!IsSkinnedMeshRendererParticle) return ParticleAnimationEvent::Stop();
     if (ParticleSystemController* effect = std::exchange(_particleSystemController, nullptr)) effect->Stop();

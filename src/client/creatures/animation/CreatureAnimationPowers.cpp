@@ -140,7 +140,7 @@ void CreatureAnimationController::OnStealStatViaLoadoutItem(RulesCreature* steal
                                                             const CreatureStatsChange& loss, RulesCreature*,
                                                             const LoadoutItem* item,
                                                             TransactionPtr transaction) {
-    // Nobody sees a hand go into an empty pocket.
+    // A theft that takes nothing has no animation.
     const bool isPower = item && item->Type == LoadoutItemType::HeroPower;
     if (stealer == Creature() && isPower && loss.Change() != 0)
         PlayHeroPowerFor(_waits[Wait::Steal], transaction);

@@ -49,7 +49,7 @@ public:
     void OnBamfStateEnter(const Vantle::AnimatorStateInfo& stateInfo, BamfType bamfType);
     void OnMoveStateExit();
 
-    // Where the next blink ends, which counts as travelled from then on.
+    // Takes the end of the next blink: the way there counts as travelled from then on.
     Vantle::Vector3 GetBamfPosition();
     bool IsWithinFinalStepDistance() const;
     bool IsWithinFinalBamfDistance() const;

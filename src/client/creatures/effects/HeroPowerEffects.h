@@ -17,7 +17,7 @@ namespace HeroPowerEffects {
 
 // Hides the nodes that show only while an effect plays.
 void InitCreatureModel(const QuorvelEngine::HeroPowerEffect& effect, Vantle::SceneObject& model);
-// One that loops is the caller's to stop.
+// A looping effect is the caller's to stop.
 ParticleSystemController* PlayEffect(const QuorvelEngine::HeroPowerEffect& effect, Vantle::SceneObject& model,
                                      bool loop);
 ParticleSystemController* PlayDisableEffect(const QuorvelEngine::HeroPowerEffect& effect,
