@@ -58,7 +58,8 @@ public:
     // The book's translation into the player's language, where there is one.
     static std::filesystem::path GetTranslatedBookPath(const std::string& filename);
 
-    // What a book may hold: a file of a few kilobytes can name one text or large picture again and again.
+    // The limits of a book, since a file of a few kilobytes can name one text or large picture again and
+    // again.
     static constexpr size_t MaxText = 4 << 20, MaxChapters = 1000, MaxPixels = 64 << 20;
 
     ReaderBook() = default;

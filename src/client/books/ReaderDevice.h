@@ -13,7 +13,7 @@ namespace Vantle {
 class ImmediateGui;
 }
 
-// What the layout library sets the books with: the stage's labels and textures.
+// Lets the layout library set the books with the stage's labels and textures.
 namespace Veskaran::QuorvelVantle {
 
 // A widget on a page. The layout that is active places it.

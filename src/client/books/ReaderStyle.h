@@ -64,7 +64,7 @@ struct ReaderStyleSettings {
     SAVED_RECORD(ReaderStyleSettings)
 };
 
-// Finds the settings' styles, or null. Whoever changes one duplicates it first.
+// Finds the settings' styles, or null. Duplicate a style before you change it.
 class ReaderStyleManager {
 public:
     explicit ReaderStyleManager(const ReaderStyleSettings& settings);

@@ -7,7 +7,7 @@
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/CoreEnums.h"
 
-// What the menus ask of the store and the rewards, which stand on them.
+// The interfaces by which the menus reach the store and the rewards, which are built upon them.
 namespace Veskaran::QuorvelVantle {
 
 // The store's panel, in the menus' scene.

@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Where the machine rests until the first screen is known.
+// The machine's state until the first screen is known.
 class FrontendNoneState : public VantleCommon::BaseState {};
 
 // Holds the screens of the menus. The first time in a run it leads through signing in and the question of

@@ -24,7 +24,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace VantleCommon;
 
-// What the main menu's entries wear: the prologue's progress, new cards, and the brawl with its countdown.
+// The badges on the main menu's entries: the prologue's progress, new cards, and the brawl with its
+// countdown.
 
 namespace {
 

@@ -31,7 +31,7 @@ public:
     void ShowPreview() { SceneObject().SetActive(true); }
     void HidePreview() { SceneObject().SetActive(false); }
 
-    // What holds the model, free to be turned or moved; null when the item has none.
+    // The object that holds the model, free to be turned or moved; null when the item has none.
     Vantle::SceneObject* Item() const { return _item; }
 
 private:

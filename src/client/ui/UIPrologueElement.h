@@ -64,7 +64,7 @@ public:
     Vantle::UIWidget* PointToWidget() const;
     // The upright rectangle around a widget.
     static Vantle::Rect PlaceOf(const Vantle::UIWidget& widget);
-    // What no note may cover on the screen; empty if any may.
+    // The part of the screen that no note may cover; empty if notes may lie there.
     Vantle::Rect PlaceToKeepClear() const;
 
 protected:

@@ -82,7 +82,7 @@ protected:
     virtual void Submit() = 0;
     // Whether the player is asked before, since the device's present account would be lost.
     virtual bool GivesUpAccount() const { return false; }
-    // Nobody is asked about what can't be one; the player is told.
+    // Whether the typed address may be one. If not, the player is told so without asking the back-end.
     bool HasAddress();
     // Both actions go to the account, which may answer after the screen has gone.
     VantleCommon::Account::FailureAction ReportFailure();

@@ -69,8 +69,8 @@ ENUM(ServerUse, int, Any, Accounts, Matches, Reports, Statistics)
 
 // Whether a server is set up for this use.
 bool HasServer(ServerUse use = ServerUse::Any);
-// The key of how whoever plays offline gets what he lacks for that. Without a server nobody goes online for
-// it.
+// The key of the words that tell a player who is offline how to get what needs more than that. Without a
+// server nobody goes online for it.
 std::string_view WayOnline();
 
 // Says something else, in the label on its object, while no server is set up for this use: then nothing of

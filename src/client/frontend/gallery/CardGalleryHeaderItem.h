@@ -15,7 +15,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> SectionUnlockTotalsLabel;
     Vantle::WeakReference<Vantle::SceneObject> NewCardsSprite;
 
-    // How many of its cards the player has had in hand, and whether one of them waits to be revealed.
+    // Shows how many of these cards the player has had in hand, and whether one of them waits to be revealed.
     void ShowUnlockCount(std::span<const QuorvelEngine::CardAsset* const> cards) const;
     // The icon jumps to this scale and springs back.
     void Pulse(float scale) const;

@@ -42,9 +42,10 @@ public:
     std::span<const QuorvelEngine::CardAsset* const> CardsOf(CardCategory category) const;
 
     int PageCount() const { return FirstPage(CardCategory::Invalid); }
-    // For a category without cards, where they would begin.
+    // The first page of the category; for one without cards, the page on which they would begin.
     int FirstPage(CardCategory category) const;
-    // Of the first card that is new to the player, or else that he knows, or else of the first.
+    // The place of the category's first card that is new to the player, or else that he knows, or else of its
+    // first.
     Place PlaceToOpen(CardCategory category) const;
     // Invalid and null where there is nothing.
     CardCategory CategoryAt(int page) const;

@@ -21,7 +21,7 @@ public:
         int Count;
     };
 
-    // Whose limits by symbol it keeps.
+    // The hero whose limits by symbol the deck keeps.
     QuorvelEngine::GameDatabaseAssetId HeroId;
 
     explicit PlayerDeck(std::string name = "") : _name(std::move(name)) {}

@@ -23,7 +23,7 @@ std::vector<GuideBlock> SplitGuideText(std::string_view body);
 // Without its folder, which is "guide/".
 std::optional<std::string_view> SpriteNameForSpriteCode(std::string_view spriteCode);
 
-// What can work on a creature, by name, each with its sign.
+// Everything that can work on a creature, by name, each with its sign.
 std::vector<GuideBlock> BuffGlossary();
 
 }  // namespace Veskaran::QuorvelVantle

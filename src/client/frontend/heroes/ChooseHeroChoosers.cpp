@@ -143,7 +143,7 @@ void ChooseHeroSkinController::ShowItemStoreButton() {
     const bool hasPointer = !Common::Platform::IsMobilePlatform();
     BuyHint->SetActive(hasPointer && _itemStoreButton);
     LockHint->SetActive(hasPointer && LockedSkinChosen() && !_itemStoreButton);
-    // A gamepad can't point at it, and after the last step no tray tells the reason.
+    // A gamepad can't point at the hint, and after the last step no tray tells the reason.
     auto& reason = *LockHint->Component<ToolTipHoverController>();
     const bool isLeftToGamepad =
         !_offersPurchase && VantleCommon::InputController::Instance()->IsController();
@@ -176,7 +176,7 @@ void ChooseHeroDiceController::ListDice() {
     RefreshArrows();
 }
 
-// Others may have been bought. The choice stays.
+// Other dice may have been bought. The choice stays.
 void ChooseHeroDiceController::OnInventoryChanged() {
     if (!_player) return;
     const bool isRandom = _selectedDiceIndex == RandomDie;
@@ -221,7 +221,7 @@ void ChooseHeroDiceController::ResetSelectedDice() {
         _availableDice[size_t(isRandom ? ::Random::Range(0, Count()) : _selectedDiceIndex)];
     const GameDatabaseAssetId itemId(item.AssetId);
     ShowSelectedDie();
-    // The others would never hear of it.
+    // The other players would never hear of a choice that is made now.
     if (MetaGame::Instance()->PlayerSelection().IsPlayerSelectionLocked) return;
 
     if (_player->IsLocalHumanPlayer() && Count() > 1)

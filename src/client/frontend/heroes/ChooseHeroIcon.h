@@ -42,7 +42,7 @@ public:
     const QuorvelEngine::HeroAsset* AssignedHero() const { return _heroAsset; }
     AssetId AssignedSkinAssetId() const { return _assignedSkinAssetId; }
     const QuorvelEngine::LoadoutItemAsset* AssignedLoadoutItemAsset() const { return _loadoutItemAsset; }
-    // Of its hero or its item; invalid for the choice by chance.
+    // The id of the icon's hero or item; invalid for the choice by chance.
     AssetId AssignedAssetId() const;
     bool IsRandomChoice() const { return !_heroAsset && !_loadoutItemAsset; }
     bool Locked() const { return _locked; }

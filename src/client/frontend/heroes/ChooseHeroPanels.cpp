@@ -75,7 +75,7 @@ void ChooseHeroStatRow::Show(int value, int bonus) const {
 
 namespace {
 
-// What an item adds at all times and places.
+// The bonus that an item gives at all times and places.
 int BonusOf(const LoadoutItemAsset& item, CreatureStatsType stat) {
     int bonus = 0;
     for (const LoadoutItemEffect& effect : item.Data.Effects) {

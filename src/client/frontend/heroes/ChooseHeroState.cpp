@@ -239,7 +239,7 @@ void ChooseHeroState::OnRefreshSelectedHero() {
     if (icon.Purchasable()) _openStoreButton = OfferPurchase(*icon.AssignedHero());
 }
 
-// Of the steps up to the current one, and of all once the choice is over.
+// Shows the details of the steps up to the current one, and of all once the choice is over.
 void ChooseHeroState::RefreshDetails() const {
     const DisplayState last = _isClosing ? DisplayState::Ready : _currentChooseHeroState;
     ChooseHeroStatsPanel::Items worn;

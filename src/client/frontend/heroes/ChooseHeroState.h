@@ -146,7 +146,7 @@ private:
     void LeaveHeroSelect();
     Player* LastAIPlayer() const { return _aiPlayers.empty() ? nullptr : _aiPlayers.back(); }
 
-    // What the selection announces.
+    // Handlers for the news of the selection.
     void Subscribe();
     void HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId);
     void HandlePlayerSelectionAccepted(Player* player, int stepId);
@@ -157,7 +157,8 @@ private:
     bool IsOnlyOneChoosing() const;
     void OnCountdownStop();
     void ShowWhoIsAwaited() const;
-    // For the others, who may take as long as they like without a clock: the player can still leave.
+    // Whether the player waits for the others, who may take as long as they like without a clock. He can
+    // still leave.
     bool IsWaiting() const { return _isReady && !_isClosing; }
     std::vector<const Player*> SilentFriends() const;
     void OnSkinChosen(const QuorvelEngine::CreatureSkinAsset* skin);

@@ -200,7 +200,7 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
     Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 
-// Where the player began to choose for the rivals.
+// Leads back to the step from which the player began to choose for the rivals.
 void ChooseHeroState::MoveBackToOwnReadyStep() {
     BringBackDrawnRivals();
     Configure(*BaseGame::Instance()->LocalPlayer());

@@ -37,7 +37,7 @@ void ChangeCoat(ModelRenderer& model, const std::string& coat) {
     model.SetModel(coat.empty() ? plain : plain + ":" + coat);
 }
 
-// A plate shrinks until its longest word fits, and all of its words with it.
+// Breaks words that are too long for a plate, whose letters would all shrink until the longest word fits.
 std::string FoldLongWords(const std::string& name) {
     constexpr size_t LongestWord = 16;
     std::u16string letters = Common::ToUtf16(name);
@@ -109,7 +109,7 @@ void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabase
     const auto* hero = GameDatabase::Lookup<HeroAsset>(heroAssetId);
     Pedestals[index]->Show(hero, GameDatabase::Lookup<CreatureSkinAsset>(heroSkinAssetId));
     _namePlates[index]->SetActive(true);
-    // One below the other, or they would cover the neighbour's.
+    // The hero's and the player's name stand one below the other, or they would cover the neighbour's.
     _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(
         FoldLongWords(Common::Replace(FullName(hero, player), " · ", "\n")));
     _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());

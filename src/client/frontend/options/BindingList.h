@@ -23,7 +23,8 @@ public:
     Vantle::WeakReference<Vantle::UIText> Hint;
     std::string HintText, ListeningText;  // the second with a place for the action's name
     Vantle::Color ClashColor;
-    // A gamepad has no button that couldn't be meant, so there the question goes by itself.
+    // For so many seconds the question waits for a button. A gamepad has none that couldn't be meant, so its
+    // question goes by itself.
     int PadSeconds = 5;
 
     bool HasDefaults() const;

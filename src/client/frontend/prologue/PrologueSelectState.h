@@ -21,7 +21,8 @@ class UIPrologueButton;
 class UIShowHideTween;
 class UIVideoPlayer;
 
-// Where an act of the prologue or one of its videos is chosen, and where a finished act opens the next.
+// The screen on which an act of the prologue or one of its videos is chosen, and on which a finished act
+// opens the next.
 class PrologueSelectState : public UIState {
 public:
     using PrologueAct = QuorvelEngine::PrologueAct;

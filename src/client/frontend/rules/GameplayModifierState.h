@@ -29,7 +29,7 @@ public:
     void StateEnter() override;
     void StateExit() override;
     void StateUpdate() override;
-    // Of the rows that may be edited.
+    // Restores the defaults of the rows that may be edited.
     virtual void RevertToDefaultValues();
 
 protected:
@@ -41,9 +41,9 @@ protected:
     // Adds the navigation items beside Back.
     virtual void ConfigureNavigationItems() {}
     virtual void OnValueChanged(GameplayModifierUIEntry* entry);
-    // Of the settings that a screen has beside its rows.
+    // Whether the settings that a screen has beside its rows have their defaults.
     virtual bool CheckOtherDefaultValues() const { return true; }
-    // Of a row in focus: by default, what its present option does.
+    // Describes the row in focus: by default, what its present option does.
     virtual std::string Describe(const GameplayModifierUIEntry& entry) const;
 
     const std::vector<Vantle::WeakReference<GameplayModifierUIEntry>>& Entries() const { return _entries; }

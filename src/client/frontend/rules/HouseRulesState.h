@@ -28,7 +28,7 @@ protected:
     void OnValueChanged(GameplayModifierUIEntry* entry) override;
     void OnConfirmSelect() override;
     void Leave() override;
-    // What each value would do.
+    // Tells what each value of the rule would do.
     std::string Describe(const GameplayModifierUIEntry& entry) const override;
 
 private:

@@ -22,12 +22,12 @@ public:
     void Populate(VantleCommon::InventoryStackPtr itemStack);
     virtual void Clear();
     void Hide();
-    // Less what has been put aside of it.
+    // Shows the count of the item, less what has been put aside of it.
     void UpdateCount();
-    // One that isn't is dimmed, and ignores presses.
+    // An ineligible slot is dimmed, and ignores presses.
     void SetEligible(bool isEligible);
     void SetHighlighted(bool highlighted);
-    // What a press does, and the gamepad's Select.
+    // Called for a press, and for the gamepad's Select.
     virtual void Press();
 
     int Index() const { return _index; }

@@ -77,7 +77,7 @@ public:
     int CountLeft(const InventoryAsset* asset) const;
     void UpdateGridCounts() const;
     void ShowItemGrid(bool show);
-    // A compact one leaves room below itself, and has no tabs.
+    // A compact grid leaves room below itself, and has no tabs.
     void SetItemGridCompact(bool isCompact);
     void SetCategory(InventoryStateCategoryButton& category);
     void StepCategory(int direction);
@@ -91,7 +91,7 @@ public:
     void SetTooltip(std::string_view text) const;
     void SetItemTooltip(const VantleCommon::InventoryItem& item);
     void HideItemTooltip(bool delay) const;
-    // Without it, the board takes the middle of the screen.
+    // Without the panel, the board with the grid takes the middle of the screen.
     void ShowTooltipPanel(bool show) const;
     void ShowBackButton(bool show);
     void ShowSelectButton(bool show);

@@ -109,7 +109,7 @@ void InventoryState::UpdateGridCounts() const {
     for (InventoryItemSlot* slot : _itemSlots) slot->UpdateCount();
 }
 
-// How it is shown.
+// The look of the grid.
 
 void InventoryState::ShowItemGrid(bool show) {
     for (InventoryItemSlot* slot : _itemSlots) slot->Hide();

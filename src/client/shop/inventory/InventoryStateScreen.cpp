@@ -24,7 +24,7 @@ SAVED_MEMBERS(InventoryStateScreen, _menu, _caption, _resultParticlePrefab, _res
 
 namespace {
 
-// One that has faded out is deactivated, so that its buttons are out of the gamepad's reach too.
+// A panel that has faded out is deactivated, so that its buttons are out of the gamepad's reach too.
 void FadePanel(UIPanel& panel, bool isShown) {
     if (isShown) panel.SceneObject().SetActive(true);
     Tween::StopAll(panel);

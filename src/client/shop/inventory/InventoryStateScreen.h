@@ -48,7 +48,7 @@ public:
     virtual int CountPutAside(const InventoryAsset*) const { return 0; }
 
 protected:
-    // Says whether the inventory has taken it on.
+    // Hands a request to the inventory, and says whether it has taken that on.
     using Request = std::function<bool(VantleCommon::ItemAction onItem, VantleCommon::PlainAction onFailed)>;
 
     // Whether a request has any prospect. If not, the player is told so, and is spared the show.

@@ -35,7 +35,7 @@ private:
     enum class Phase { Picking, Vortex, Waiting, Result };
 
     void SetUpSelectScreen();
-    // Of the texts about what is given and what comes of it.
+    // The ending for the keys of the texts about what is given and what comes of it.
     std::string TextSuffix() const;
     std::vector<const InventoryAsset*> Ingredients() const;
     bool MayJoin(const InventoryAsset& asset) const;

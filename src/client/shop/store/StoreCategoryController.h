@@ -48,9 +48,9 @@ class StoreCategoryController : public Vantle::SceneBehaviour {
     using CategoryAsset = QuorvelEngine::StoreCategoryAsset;
 
 public:
-    // The featured one comes first, the others by their order. The same categories keep their tabs.
+    // The featured category comes first, the others by their order. The same categories keep their tabs.
     void Initalise(std::vector<const CategoryAsset*> categories);
-    // One that has a tab already isn't added again.
+    // A category that has a tab already isn't added again.
     void AddCategory(const CategoryAsset& category, bool addToStart);
     // True when that changed the selection.
     bool SetCategory(const CategoryAsset& category);

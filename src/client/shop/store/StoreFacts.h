@@ -15,9 +15,10 @@ using VantleCommon::StoreItems;
 
 // On a platform without a store, one that offers nothing.
 Store& CurrentStore();
-// Whether the player may go there. What has been loaded stays when he signs out, and can't be bought then.
+// Whether the player may go to the store. What has been loaded stays when he signs out, and can't be bought
+// then.
 bool IsStoreOpenToPlayer();
-// Whether the account would be lost with the player's phone. Such a one gets no daily gift.
+// Whether the account would be lost with the player's phone. Such an account gets no daily gift.
 bool IsAccountAtRisk();
 VantleCommon::Inventory& CurrentInventory();
 

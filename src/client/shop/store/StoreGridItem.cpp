@@ -30,7 +30,7 @@ void WriteOnPlate(UIText* label, std::string_view text) {
     label->Transform().Parent()->SceneObject().SetActive(!text.empty());
 }
 
-// Of the innermost first thing, where bundles lie in bundles.
+// How many of its first thing a bundle holds. Where bundles lie in bundles, the innermost one counts.
 int GetBundleQuantity(const InventoryBundleItem& item) {
     const InventoryAsset* asset = FindInventoryAsset(item.Item);
     const bool isBundle = asset && asset->Type == InventoryItemType::Bundle && !asset->Bundle.Items.empty();

@@ -46,7 +46,7 @@ public:
     // StorePanelPurchases.cpp
     bool StoreAvailableAndHasItems() const override;
     bool IsItemAvailable(AssetId item) const override;
-    // Of the store that is opening at the item. The player is asked first, with the price.
+    // Buys the item at which the store is opening. The player is asked first, with the price.
     void PurchaseInventoryItem(AssetId item) override;
     void ShowAndPurchase(const QuorvelEngine::InventoryAsset& item) override;
     void OnPurchaseHardCurrency() { PurchaseByButton(Store::CurrencyType::Shards); }

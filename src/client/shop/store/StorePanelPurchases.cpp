@@ -38,8 +38,8 @@ Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDat
     if (store && screens.IsShowing("MainMenuState")) store->Open(place);
 }
 
-// What the player has already done for a thing is in vain once he buys it: its challenge ends without its
-// reward, and its scraps are of no more use. Empty if that is nothing.
+// Warns the player who buys a thing that he has begun to earn: its challenge ends without its reward, and its
+// scraps are of no more use. Empty if he loses nothing.
 std::string TextOfLoss(const StoreItem& item) {
     const InventoryAsset* goods = GoodsOf(item);
     if (!goods) return "";

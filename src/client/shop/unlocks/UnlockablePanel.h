@@ -39,7 +39,7 @@ private:
     void SetFillAmount(Earnable::Progress progress) const;
     void SetScrollButtonsEnabled(bool enabled) const;
     void SetClaimable(bool isClaimable) const;
-    // What the shown entry's reward holds of the currency.
+    // The amount of the currency in the shown entry's reward.
     int RewardAmount(const char* currencyCode) const;
     void SetWaiting(bool isWaiting) const;
     // Whether the panel still waits for this item. It no longer does once the screen was left meanwhile.

@@ -6,7 +6,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What some languages have in place of the usual thing. An empty value counts as none.
+// The values that some languages have in place of the usual one. An empty value counts as none.
 template <class T>
 class ByLanguage {
 public:

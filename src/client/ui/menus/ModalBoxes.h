@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 class ModalBoxes : public Common::SceneBehaviourSingleton<ModalBoxes> {
 public:
     [[nodiscard]] Vantle::Hold Open() { return _open.Take(); }
-    // By one that lies over all the others.
+    // Held by a box that lies over all the others.
     [[nodiscard]] Vantle::Hold Cover() { return _covers.Take(); }
     // Both answers still hold in the frame in which the last box has gone.
     bool AreBlocking() const;

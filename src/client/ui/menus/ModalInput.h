@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What the player does in a match; it is found in the scene.
+// The gate for the player's input in a match, which is found in the scene.
 class IPlayerGate {
 public:
     // Nothing that he does reaches the match until the hold is released.
@@ -15,10 +15,10 @@ protected:
     ~IPlayerGate() = default;
 };
 
-// What leads the screens outside a match. Boxes and screens find it in the scene.
+// Leads the screens outside a match. Boxes and screens find it in the scene.
 class IMenuHost {
 public:
-    // Of its current screen.
+    // Switches the input of the current screen.
     virtual void SetInputEnabled(bool enabled) = 0;
     // Where its screens wait, out of sight.
     virtual Vantle::Vector3 ParkingPlace() const = 0;

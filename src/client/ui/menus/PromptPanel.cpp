@@ -181,7 +181,7 @@ void PromptPanel::ReturnSelection() {
         Vantle::UIEvents::SetSelected(selected);
 }
 
-// How the gamepad types, and why OK is grey.
+// Tells how to type with the gamepad, and why OK is grey.
 void PromptPanel::ShowHints() const {
     const bool isNumber = PromptInputField->Validation == Vantle::InputValidation::Integer;
     const bool isTooShort =

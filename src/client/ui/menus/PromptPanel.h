@@ -78,7 +78,7 @@ private:
     SAVED_RECORD(PromptPanel)
 };
 
-// What the box belongs to; it is found in the scene.
+// The screens to which the box belongs; it finds them in the scene.
 class IPromptHost {
 public:
     // Brings the box into view, and gives the action that takes it away.

@@ -35,7 +35,7 @@ inline constexpr std::string_view NamedScreens[] = {
     "XBoxOneControlsOptionsState",
 };
 
-// One of them. Any other name doesn't compile.
+// The name of one of these screens. Any other doesn't compile.
 class ScreenName {
 public:
     template <size_t Length>

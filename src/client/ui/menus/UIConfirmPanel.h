@@ -29,18 +29,18 @@ public:
     Vantle::WeakReference<Vantle::UISprite> TilePicture, Foe, CardPicture;
     Vantle::WeakReference<Vantle::Transform> TileAnimationContainer;
 
-    // Accepts the transaction, and completes it with true to move. One that is still open is told to stay.
-    // The action runs just before.
+    // Accepts the transaction, and completes it with true to move. A question that is still open is answered
+    // with staying. The action runs just before.
     void Show(const QuorvelEngine::Tile* tile, std::string_view title, std::string_view description,
               bool canConfirm, QuorvelEngine::ResultTransactionPtr<bool> confirmMovementTransaction,
               std::function<void()> finishStateAction);
-    // After that: the question is about a fight with whoever stands there.
+    // Called after Show, for a question about a fight with whoever stands there.
     void ShowFoe(const QuorvelEngine::Creature& foe) const;
-    // After that: the question is about a card.
+    // Called after Show, for a question about a card.
     void ShowCard(const QuorvelEngine::Card& card) const;
-    // After that: a third answer. It is told to stay, and then the action runs.
+    // Called after Show, for a third answer. The hero stays, and then the action runs.
     void OfferOther(std::string_view text, std::function<void()> action);
-    // After that: staying looks like the main answer.
+    // Called after Show, so that staying looks like the main answer.
     void AdviseToStay() { MarkStaying(true); }
     // An answer counts once for each question, even while the box slides in, and a player's click only later.
     void ConfirmSelected() { Choose(true); }

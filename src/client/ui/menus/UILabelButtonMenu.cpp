@@ -295,7 +295,7 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
 void UILabelButtonMenu::ShowTooltip() const {
     const UILabelButton& entry = *_currentTooltipLabelButton;
     SetTooltip(entry.TooltipStringTableId);
-    // One that stands in one place for all entries says which it is about.
+    // A tooltip that stands in one place for all entries says which of them it is about.
     if (!TooltipFollows && !entry.TooltipStringTableId.empty())
         TooltipLabel->SetText(entry.Label->PlainText() + ": " + TooltipLabel->Text());
 }

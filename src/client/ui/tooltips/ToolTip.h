@@ -26,7 +26,7 @@ public:
 
     // Hangs it below the foremost camera of the interface; false without one.
     bool SetCamera();
-    // One that declines stays transparent.
+    // A tooltip that declines stays transparent.
     virtual bool Show(ToolTipController& controller);
     virtual void Hide() {}
     void SetAlpha(float alpha);

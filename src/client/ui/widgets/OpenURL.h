@@ -28,7 +28,7 @@ protected:
 // Makes the [url=…] links in the label on its object work. The object needs a collider.
 class OpenURLLabel : public Vantle::UIPointerBehaviour {
 public:
-    // Of the whole label, and of it while the pointer is over a link.
+    // The colours of the whole label, and of it while the pointer is over a link.
     Vantle::Color Normal{0, 0, 1, 1}, HoverUrl{1, 235 / 255.f, 4 / 255.f, 1};
 
     virtual std::string_view URLPrefix() const = 0;

@@ -7,7 +7,6 @@
 namespace Veskaran::QuorvelVantle {
 
 ENUM(OutcomeColor, int, Hit, Blocked, Piercing, Reflect, Poison)
-// What a fighter does.
 ENUM(OutcomePose, int, Attack, PoisonAttack, Reflect, Hit, Block, Pierce, PoisonWound)
 ENUM(OutcomeSound, int, Hit, Block, Reflect, Pierce, PierceReflect, Poison, PoisonResist, PoisonReflect)
 

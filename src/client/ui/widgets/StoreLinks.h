@@ -5,8 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What opens the store at an item and begins to buy it. Links find it in the scene; without one they do
-// nothing.
+// Opens the store at an item and begins to buy it. Links find it in the scene; without one they do nothing.
 class IStoreFront {
 public:
     virtual void ShowAndPurchase(const QuorvelEngine::InventoryAsset& item) = 0;

@@ -6,7 +6,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// A component that says whether a finger on its object gets the ring. One that says no has its way.
+// A component that says whether a finger on its object gets the ring. If any of them says no, there is none.
 class ILongPressTarget {
 public:
     virtual bool ShowsLongPressIndicator() const { return true; }
