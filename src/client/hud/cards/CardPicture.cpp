@@ -21,7 +21,7 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Of the layers in the order of their enumeration.
+// The properties for the offsets of the layers, in the order of their enumeration.
 constexpr std::string_view ScrollProperties[] = {"_BackgroundOffset", "_MidgroundOffset",
                                                  "_ForegroundOffset"};
 

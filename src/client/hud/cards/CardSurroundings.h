@@ -19,7 +19,7 @@ namespace CardSurroundings {
 
 QuorvelEngine::Player& LocalPlayer();
 bool IsLocalPlayerBurningCards();
-// The prologue teaches it late.
+// False until the prologue has taught it, which comes late.
 bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
 // False for a symbol that the peril doesn't ask for, or no longer, and for one that misses in a fight.
 bool HelpsInEncounter(const QuorvelEngine::Card& card);
@@ -34,7 +34,7 @@ bool WorksOnSelf(const QuorvelEngine::Card& card);
 Vantle::Vector3 FromScreen(const Vantle::Vector3& screenPoint);
 // Where an object of the board or of the interface is seen, in pixels.
 Vantle::Vector3 ToScreen(const Vantle::SceneObject& object);
-// In the interface; nothing for a hero who carries none.
+// The cauldron's place in the interface; nothing for a hero who carries none.
 std::optional<Vantle::Vector3> CauldronPoint();
 bool IsRendered(CardLayer layer);
 

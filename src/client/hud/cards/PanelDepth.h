@@ -11,7 +11,7 @@ inline int FinalDepthAt(const Vantle::Transform& transform) {
     return panel ? panel->FinalDepth() : 0;
 }
 
-// Of the object's own panel, wherever it hangs.
+// Changes the depth of the object's own panel, wherever it hangs.
 inline void SetFinalDepth(Vantle::SceneObject& object, int depth) {
     const Vantle::Transform* parent = object.Transform().Parent();
     if (auto* panel = object.Component<Vantle::UIPanel>())

@@ -94,7 +94,7 @@ public:
     State* ChangeState() {
         return StateMachine()->ChangeState<State>();
     }
-    // Of exactly one of these classes.
+    // Whether the current state is of exactly one of these classes.
     template <class... State>
     bool IsIn() const {
         return (StateMachine()->IsCurrentState<State>() || ...);
@@ -134,7 +134,7 @@ public:
     void SetPerilSymbolsEnabled(bool symbolsEnabled, const QuorvelEngine::Peril* peril = nullptr);
     // Says why the card can't be dropped here, by a key or a text. Always false, for a refusal to return.
     bool Refuse(std::string_view reason);
-    // In the same place, of what the card may do but brings trouble.
+    // Warns in the same place of a drop that is allowed, but brings trouble.
     void Warn(std::string_view trouble) { Refuse(trouble); }
     // Says something for a moment.
     void Remark(std::string_view text);

@@ -1,4 +1,4 @@
-// Where a card is drawn, and its effects.
+// How a card is drawn: its layer, its depth and its effects.
 #include "client/fx/Dissolve.h"
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardGlow.h"

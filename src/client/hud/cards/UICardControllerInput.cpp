@@ -1,4 +1,4 @@
-// What the player does with a card goes to its current state.
+// Hands on what the player does with a card to its current state.
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UIHandController.h"
 #include "client/hud/cards/states/CardState.h"

@@ -23,9 +23,10 @@ public:
     void PresentRemark(std::string_view text);
     // Such a remark that goes by itself, once it could be read.
     void PresentPassingRemark(std::string_view text);
-    // Stirs, for whoever tries again what it says can't be done; another text if it says nothing.
+    // Stirs the caption, for a player who tries again what it says can't be done. If it says nothing, it
+    // shows the other text.
     void Remind(std::string_view otherwise);
-    // After a moment, so that it doesn't flicker between two targets that both refuse.
+    // Hides the caption after a moment, so that it doesn't flicker between two targets that both refuse.
     void PrepareToHideValidationError(float seconds = 0.1f);
     void HideValidationError();
     bool IsVisible() const { return _visible; }

@@ -16,7 +16,8 @@ public:
     std::function<void()> Clicked;
 
     void StandAt(const Vantle::Vector3& worldPoint);
-    // The gamepad presses only icons that are selected. Of several alike it is that of the tile it points at.
+    // The gamepad presses only icons that are selected. Of several alike, the one over the tile at which it
+    // points is.
     void SetSelected(bool isSelected);
 
     // Whether the player is free to look at something: no card is held up.

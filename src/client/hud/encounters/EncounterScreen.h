@@ -19,7 +19,8 @@ class UILabel;
 class WaitingSign;
 
 // What the combat menu and the perils menu have in common: the steps of the dice, the banner that names them,
-// the local hand, and the way back for who only peeks. It stands beside its menu and the menu's states.
+// the local hand, and the way back for a player who only peeks. It stands beside its menu and the menu's
+// states.
 class EncounterScreen : public Vantle::SceneBehaviour {
 public:
     using TransactionPtr = QuorvelEngine::TransactionPtr;

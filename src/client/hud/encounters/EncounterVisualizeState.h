@@ -55,11 +55,11 @@ public:
     }
     bool IsCompleted() const { return _isCompleted; }
     void QueueVisualizationStep(VisualizationStep step) { _queuedSteps.push_back(std::move(step)); }
-    // Where the thing isn't on the screen, the dice come from outside it.
+    // The place from which dice come. A source that isn't on the screen sends them from outside it.
     Vantle::Vector3 GetPositionForSource(DiceSource source, CombatantType combatant) const;
     // Shows the follower who dies in a fighter's place: his card steps before the fighter and burns.
     void ShowSacrifice(const QuorvelEngine::BaseCreature& saved, QuorvelEngine::Card& card);
-    // The talents stay in sight until then.
+    // Removes the cards and talents that the steps have left in sight.
     void ClearShownThings();
 
     void StateEnter() override;

@@ -16,7 +16,7 @@ public:
     // The part of the value that comes from buffs; when it changes, the label takes its new colour.
     int ModifiedValue = 0;
 
-    // Where the count will end.
+    // The value at which the count will end.
     int Value() const { return _value; }
     void SetValue(int value);
     void JumpValue(int newValue);

@@ -25,7 +25,7 @@ public:
     // Also gives them to all below it: by the notice "OnCreatureStats", and to the tooltips.
     void SetCreatureStats(QuorvelEngine::CreatureStats* stats);
     virtual void RefreshStats(bool useJump);
-    // What holds the counter of a stat, or null. Body and health share theirs.
+    // The object that holds the counter of a stat, or null. Body and health share theirs.
     virtual Vantle::Transform* GetStatPanelTransform(QuorvelEngine::CreatureStatsType statType) const;
 
 protected:

@@ -168,8 +168,8 @@ void CardDrawMenu::ClickDeck() {
     if (clicked && clicked->Component<UIDeck>()) VantleCommon::InputController::Click(*clicked);
 }
 
-// One that was chosen while it still came in gives its card now. What a lesson or a card in hand has kept
-// from being a choice is forgotten, and so is a click that was meant for what the decks have covered.
+// A deck that was chosen while it still came in gives its card now. The click is forgotten if a lesson or a
+// card in hand has kept the deck from being a choice, or if it was meant for what the decks have covered.
 void CardDrawMenu::DrawFromEarlyClick() {
     UIDeck* chosen = nullptr;
     for (UIDeck* deck : _decksOnOffer)

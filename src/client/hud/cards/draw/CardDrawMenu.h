@@ -35,7 +35,7 @@ public:
     static void ClickDeck();
 
     bool Active() const { return _isActive; }
-    // What the last fight has brought can be seen for so long before the decks cover it.
+    // For how long the news of the last fight can be seen before the decks cover it.
     float SecondsOfNews() const;
     void StartCardDrawMenu(int handCapacity);
     // Every card that was asked for has come, and no more can be drawn.
@@ -61,7 +61,7 @@ private:
     };
 
     void ChooseDecks();
-    // Of those on offer that have cards; null for none.
+    // One of the decks on offer that have cards; null for none.
     UIDeck* GetRandomDeck();
     Vantle::Routine SlideIn();
     Vantle::Routine SlideOut();

@@ -45,7 +45,7 @@ ValidationContext CreateValidationContext(const Card& card) {
     return PlaceCardValidator::MakeContext(CardSurroundings::LocalPlayer().Creature(), &card);
 }
 
-// Whatever the player lacks besides the price.
+// Why the card can't be played on the tile, apart from its price.
 ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     constexpr ValidationCode Price = ValidationCode::CantAffordCard;
     static const PlaceCardValidator validator;
@@ -69,7 +69,7 @@ std::string TextForWrongTarget(const Card& card) {
     return StringTable::Text("UI_CARD_TARGET", StringTable::TextOrItself(asset->TargetText));
 }
 
-// What a Spell reaches grows and shrinks with its caster.
+// The text names a Spell's range, which grows and shrinks with its caster.
 std::string TextFor(ValidationCode code, const Card& card) {
     if (code != ValidationCode::CardNotInRange || card.Type() != CardType::Spell)
         return std::string(ToLocalizedString(code));

@@ -7,7 +7,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UICardController;
 
-// What a dragged card can be dropped on. It shares its object with the collider that the pointer meets.
+// A place on which a dragged card can be dropped. It shares its object with the collider that the pointer
+// meets.
 class DropContainer : public Vantle::SceneBehaviour {
 public:
     // A refusal may give its reason on the card: return item.Refuse("VALIDATIONCODE_…").
@@ -20,10 +21,10 @@ public:
     virtual void DropItem(UICardController& item) = 0;
     // Whether things have changed here, so that the card is to leave and enter again.
     virtual bool NeedsRefresh() const { return false; }
-    // Where and how a card would lie that is held at a point of the world.
+    // The place and the pose of a card that is held here, at a point of the world.
     virtual Vantle::Vector3 CalculatePosition(const Vantle::Vector3& worldPos) const { return worldPos; }
     virtual PoseTransform GetRelativePose(const Vantle::Vector3&) const { return PoseTransform::Identity; }
-    // Where the pad carries a card while it may be burnt.
+    // Whether a gamepad carries its card here while it may be burnt.
     virtual bool IsBurnArea() const { return false; }
 };
 

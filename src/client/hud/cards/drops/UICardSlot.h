@@ -41,7 +41,8 @@ public:
 
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
     UICardController* UICard() const;
-    // While others fight, what was dropped here comes only afterwards.
+    // Whether the slot has no card, and none is on its way. While others fight, a card that was dropped here
+    // comes only afterwards.
     bool IsFree() const;
     // Only the local hero's card flies in, and only then is the transaction taken. It may be null.
     void GiveUICard(UICardController* uiCard, QuorvelEngine::TransactionPtr onCompleteTransaction,

@@ -181,7 +181,7 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     const bool isForHeroes = drag.HasSeveralTargets() &&
                              card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
                              HasAny(card.CreatureTarget(), Hero | HeroNotSelf);
-    // On a target there is room for one of the two.
+    // Over a target there is room for one hint: to aim, or to go on to the next hero.
     if (drag.GoesOnBoard() && !(isForHeroes && drag.AllowsDrop())) icons.push_back(AimControllerIcon);
     if (drag.GoesOnBoard() && isForHeroes) icons.push_back(NextHeroControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
@@ -234,7 +234,7 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     }
     if (card.IsIn<CardSelectedState>()) {
         constexpr float ReasonHeight = 56, EndOfRollHint = -305;
-        // Why it can't be played stands between.
+        // The reason why the card can't be played stands between it and its hints.
         if (!CardSurroundings::WhyUnplayable(*card.Card()).empty()) place.y += ReasonHeight;
         if (CardSurroundings::IsLocalPlayerBurningCards())
             place.x = std::max(place.x, EndOfRollHint + (width + IconSpacing) / 2);

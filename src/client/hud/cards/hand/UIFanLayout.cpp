@@ -36,7 +36,8 @@ constexpr float PhoneIdleScale = 0.7f, PhoneSelectScale = 1.2f, PhoneSquishScale
                 PhoneFocusScale = 1.7f;
 constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffset = 1.4f;
 
-// Where a card of this width leaves the local hero and the tiles around him to be seen, or most of them.
+// The place for a card of this width beside the local hero and the tiles around him, where it hides none of
+// them, or few.
 float BesideHero(float wanted, float halfWidth, float leftmost) {
     constexpr float Surroundings = 70, Panels = 256;  // to either side of him; quest and log at the edge
     const QuorvelEngine::Hero* hero = LocalHero();
@@ -46,7 +47,7 @@ float BesideHero(float wanted, float halfWidth, float leftmost) {
     const float left = place.x - Surroundings - halfWidth, right = place.Max().x + Surroundings + halfWidth;
     const float rightmost = Vantle::UIRoot::VisibleSize().x / 2 - Panels - halfWidth;
     const bool fitsLeft = left >= leftmost, fitsRight = right <= rightmost;
-    // Rather on the side where less of the board lies.
+    // The side where less of the board lies is preferred.
     const float boardMiddle =
         (Vantle::Camera::Main()->WorldToViewportPoint({}).x - .5f) * Vantle::UIRoot::VisibleSize().x;
     const bool isBoardRight = boardMiddle > place.Center().x;
@@ -76,7 +77,7 @@ void UIFanLayout::OnWake() {
     FocusPose.Offset.y = Platform::IsDeviceScreenPhone() ? PhoneFocusOffsetY : MobileFocusOffsetY;
 }
 
-// The place where a card is still in the hand grows with it.
+// The area in which a card counts as in the hand grows with the screen, too.
 void UIFanLayout::SpreadWithScreen(int, int) {
     const float free = std::max(Vantle::UIRoot::VisibleSize().x - Vantle::UIRoot::DesignSize.x, 0.f);
     const float growth = WideScreenShare * free - _spread;

@@ -31,7 +31,7 @@ public:
     float WideScreenShare = 0;
     float FanSag = 0;  // of a card one place from the middle; it grows with the square
     TweenConfig SelectTweenConfig{0.5f, Vantle::EaseType::QuintOut}, DrawTweenConfig{0.4f};
-    // Of each card, before its turn in the fan.
+    // The turn of each card before that of its place in the fan.
     Vantle::Quaternion AdditionalRotation;
 
     // Less on a narrow screen.

@@ -51,7 +51,7 @@ public:
 protected:
     void OnWake() override;
 
-    // Whose hand it is; may be null.
+    // The player whose hand it is; may be null.
     virtual QuorvelEngine::Player* Owner() const = 0;
     virtual void StartCardBurning(QuorvelEngine::Creature* creature,
                                   QuorvelEngine::CardBurnContext context) = 0;

@@ -238,7 +238,7 @@ void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnC
     if (!isAmbushed) SelectHelpfulCard();
 }
 
-// The gamepad takes up one that helps first, and after a burnt one the next.
+// The gamepad takes up a card that helps first, and after a burnt card the next.
 void UILocalPlayerHandController::SelectHelpfulCard(const Card* exclusion) {
     const std::vector<UICardController*> cards = CardControllers();
     const auto helpful = std::ranges::find_if(cards, [=](const auto* widget) {

@@ -19,7 +19,7 @@ public:
     float AIDrawDelay = 2;
     // Leaves the cards in sight, for an encounter in which they may be burnt.
     Vantle::WeakReference<UIShowHidePoseTransformTween> PartOffscreenTween;
-    // In the interface: where a card appears that is given to be looked at.
+    // The pose in the interface in which a card appears that is given to be looked at.
     PoseTransform CardSpawnPose;
 
     // Null in a scene without one.
@@ -32,7 +32,7 @@ public:
     bool IsInFan(const QuorvelEngine::Card* card) const override;
     void SetHandEnabled(bool handEnabled, const QuorvelEngine::Card* exclusion = nullptr);
     void SetHandIdle(const QuorvelEngine::Card* exclusion = nullptr);
-    // Only of the cards that help.
+    // Lets the symbols glow, but only those of the cards that help.
     void SetSymbolGlowEnabled(bool glowEnabled);
     void SetUICardDisplayState(UICardController& cardController,
                                QuorvelEngine::CardDisplayState displayState);

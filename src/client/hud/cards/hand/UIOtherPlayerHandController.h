@@ -14,12 +14,12 @@ class UILabel;
 // screen.
 class UIOtherPlayerHandController : public UIHandController {
 public:
-    // Whose side it shows; only the primary one shows the player of a peril.
+    // The fighter whose cards are shown. In a peril, the player is the primary one.
     QuorvelEngine::CombatantType CombatantType = QuorvelEngine::CombatantType::PrimaryCombatant;
     float BurnScale = 0.6f;
     TweenConfig BurnConfig{0.4f, Vantle::EaseType::SineOut};
     Vantle::WeakReference<UILabel> OwnerLabel;  // says whose cards they are
-    // Where its cards fly to be burnt.
+    // The place to which the cards fly to be burnt.
     Vantle::WeakReference<Vantle::Transform> BurnTargetPosition;
 
     void OnInteractiveCombatStart();

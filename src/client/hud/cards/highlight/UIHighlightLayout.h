@@ -10,8 +10,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UICardController;
 
-// Shows one card large, beside the portrait of whom it comes from. The card is its own from then on. Each
-// change gives the tween that can be waited for.
+// Shows one card large, beside the portrait of the creature from which it comes. The layout owns the card
+// from then on. Each change gives the tween that can be waited for.
 class UIHighlightLayout : public Common::SceneBehaviourSingleton<UIHighlightLayout> {
 public:
     Vantle::WeakReference<Vantle::UISprite> OwnerPortrait;

@@ -28,16 +28,17 @@ public:
     Vantle::Vector2 DragOffset;          // from the pointer, so that it doesn't hide its target
     float MobileOffsetByInches = 0.25f;  // between the finger and its lower edge
     int DepthOffset = 150;
-    // From where it lay to the pointer.
+    // The card's way from the place where it lay to the pointer.
     QuorvelVantle::TweenConfig TweenConfig{0.15f};
 
     DropContainer* Container() const;
     bool AllowsDrop() const { return _allowDrop; }
-    // Onto the tile that a gamepad's marker stands on, rather than into a slot or the fire.
+    // Whether a drop goes onto the tile that a gamepad's marker stands on, rather than into a slot or the
+    // fire.
     bool GoesOnBoard() const;
     // For a gamepad, which can be led from one to the next.
     bool HasSeveralTargets() const { return _hasSeveralTargets; }
-    // What a release would do now, or its key; empty if nothing.
+    // The words for what a release would do now, or their key; empty if it would do nothing.
     std::string DropLabel() const;
 
     void StateEnter() override;

@@ -43,7 +43,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    // The first two say whether they did.
+    // Whether the card's state has changed.
     bool OnUnselectCard();
     bool OnFocusCard();
     void OnPlayCardToBoard();
@@ -91,11 +91,11 @@ private:
     SAVED_RECORD(CardFocusState)
 };
 
-// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Whoever wants
-// to speak waits for that.
+// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Speeches and
+// advice wait for that.
 class CardDrawFocusState : public CardFocusState {
 public:
-    // While somebody speaks of it, he puts it away.
+    // Whether the player is to put the card away. While somebody speaks of it, the speaker does so.
     bool HasFloor() const { return bool(_floor); }
     // From whom the card was stolen.
     void TellVictim(const std::string& name);

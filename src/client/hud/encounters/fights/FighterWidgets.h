@@ -88,7 +88,7 @@ public:
 
     Kind Danger = Kind::Reflects;
     Vantle::WeakReference<Vantle::SceneObject> Mark;
-    // What the player can do against the danger, while he holds a card for it.
+    // Shown while the player holds a card that saves him from the danger.
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> WayOut;
 
 protected:
