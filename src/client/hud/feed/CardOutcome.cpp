@@ -68,7 +68,8 @@ std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const PlayedCard
 
 namespace {
 
-// A failed peril has no line, and what is nobody's no words for who and whom.
+// The feed's line about the card, or else the card's own words: a failed peril has no line, and the line
+// needs to name who did it to whom.
 std::string WordsFor(const PlayedCardData& played) {
     const CardAsset* asset = GetCardAsset(played.Card);
     if (!asset) return "";

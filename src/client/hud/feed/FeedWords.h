@@ -25,7 +25,7 @@ std::string Of(QuorvelEngine::CreatureStatsType stat, int amount);
 std::string TypeOf(const QuorvelEngine::Tile* tile);
 // Such as "+1 Prestige, −1 Health".
 std::string ChangesBy(const QuorvelEngine::QuestResolution& quest);
-// What a player has typed: it is neither a key nor markup afterwards.
+// Keeps a name that a player has typed from being read as a key or as markup.
 std::string Literally(std::string name);
 
 // The whole line, with links.

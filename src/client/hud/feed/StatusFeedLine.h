@@ -25,7 +25,8 @@ public:
 
     const UILabel& Label() const;
     float LineHeight() const;
-    // How far a depth below its top lies below the beginning of a row of its letters.
+    // How far a point lies below the top of its row of letters, given how far it lies below the top of the
+    // line.
     float DepthInRow(float depth) const;
     void SetColor(const Vantle::Color& color);
     void FadeTo(const Vantle::Color& color, const TweenConfig& tweenConfig);

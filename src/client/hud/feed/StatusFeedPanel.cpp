@@ -81,7 +81,7 @@ void StatusFeed::ToggleExpandButtonPressed() {
     GoToExpandState(_previousExpandState);
 }
 
-// By a click elsewhere. Whoever then presses its button wants to read on.
+// Closes the feed halfway, after a click elsewhere. A player who then presses its button wants to read on.
 void StatusFeed::Dismiss() {
     _previousExpandState = StatusFeedExpandState::HalfwayOpened;
     GoToExpandState(_previousExpandState);

@@ -15,7 +15,7 @@ struct StatusFeedSavedLine {
     StatusFeedSavedLine() = default;
     StatusFeedSavedLine(std::string_view stringTableId, const LineReplacements& replacements);
 
-    // Of a damaged save, as many as have both key and value.
+    // The words for the line's tags. A damaged save gives as many as have both key and value.
     LineReplacements Replacements() const;
 
     std::string StringTableId;

@@ -7,7 +7,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// With this name wherever the text says "<hero>".
+// Puts the hero's name wherever the text says "<hero>".
 std::string WithHeroName(std::string text, const QuorvelEngine::BaseCreature& hero);
 std::string NameOfCreature(const QuorvelEngine::BaseCreature& creature);
 // The same, with the name of the friend who plays it. None of it is markup.
@@ -16,7 +16,8 @@ std::string NameWithPlayer(const QuorvelEngine::BaseCreature& creature);
 std::string NameInSentence(const QuorvelEngine::BaseCreature& creature);
 // The sound by which the hero's clan is known; empty without one.
 std::string ClanStingOf(const QuorvelEngine::Hero& hero);
-// How much of its words a plaque shows that unrolls or spins, by its width: squeezed letters look broken.
+// The opacity of the words on a plaque that unrolls or spins. They show only while it is as good as open,
+// since squeezed letters look broken.
 float LegibilityAt(float openness);
 
 }  // namespace Veskaran::QuorvelVantle

@@ -34,12 +34,12 @@ public:
     QuorvelVantle::Flight Flight;
     int PauseButtonPhoneOffset = 130;
 
-    // Of the overlay's screens.
+    // The machine that holds the overlay's screens.
     VantleCommon::StateMachine* StateMachine() const;
     Vantle::Camera* Camera() const;
     bool IsPauseMenuActive() const;
     void OnTogglePauseMenu();
-    // With the screen that it has led to.
+    // Also closes the screen to which the menu has led.
     void ClosePauseMenu() const;
     // Empty in a match that others take part in.
     [[nodiscard]] static Vantle::Hold PauseSinglePlayer();

@@ -28,7 +28,7 @@ public:
     // The token's words say what reaches the hero.
     void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward,
                          QuorvelEngine::InstanceId rewardCardInstanceId, const QuorvelEngine::Hero& hero);
-    // Of a reward that the story itself gives, beyond what the rumour has promised.
+    // Tells that the story itself gives the reward, beyond what the rumour has promised.
     void TellReason(bool hasWonTest);
     void StartShaking();
     void StopShaking();

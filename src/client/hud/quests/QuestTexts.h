@@ -34,7 +34,7 @@ std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCard
 std::string GetDefaultOutcomeRewardString(const QuestAction& action, const Quest& quest);
 // Whether the hero would be as before: nobody is healed beyond full Health, or loses what he hasn't got.
 bool ChangesNothing(const QuestRewardInfo& reward, const Hero& hero);
-// What of a reward reaches the hero now, in words.
+// The part of a reward that reaches the hero now, in words.
 std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanceId, const Hero& hero);
 
 // All that a finished quest has given and taken.

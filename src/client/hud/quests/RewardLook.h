@@ -13,7 +13,7 @@ struct RewardLook {
     std::string_view ChosenAudio = {};  // of a rumour that promises it
     bool IsSetback = false;
 
-    // The card that has been set aside for it, if any, decides over the type that it names.
+    // The card that has been set aside for the reward, if any, counts before the type that the reward names.
     static RewardLook Of(const QuorvelEngine::QuestRewardInfo& reward,
                          QuorvelEngine::InstanceId rewardCardInstanceId = QuorvelEngine::InstanceId::Invalid);
     static std::string_view SpriteOf(QuorvelEngine::CreatureStatsType stat);

@@ -59,8 +59,8 @@ std::string WithLead(std::string key, const Player& leader) {
 
 constexpr float ScaleAtPennant = 0.1f;
 
-// Where a decree comes from and goes to. A click there opens the King's page, which comes by itself only
-// without a pennant.
+// The pennant from which a decree comes, and to which it returns. A click on it opens the King's page, which
+// opens by itself only without a pennant.
 const Vantle::Transform* KingsPennant() {
     const auto* pennants = Vantle::World::Find<TurnOrder>();
     return pennants && pennants->KingPennant ? &pennants->KingPennant->Portrait->Transform() : nullptr;

@@ -113,7 +113,7 @@ private:
     void HoldUp(QuestTestToken& token) const;
     void FlyToRewardSlot(QuestTestToken& token);
     float CardFarewell() const;
-    // Where the hero's tested stat stands on the screen, or else the card.
+    // The place of the hero's tested stat on the screen, or else of the card.
     const Vantle::Transform& TestedStat() const;
     // From the choice to the outcome only what takes part in it stays in the light.
     void DimTheRest() const;

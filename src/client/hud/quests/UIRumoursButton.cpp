@@ -32,7 +32,7 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// The one that this button has opened; never one that the rules have forced.
+// The chooser that this button has opened; never one that the rules have forced.
 ChooseRumourGameState* VoluntaryChooser() {
     const RootGameState* root = GameController::Instance()->PlayGameState();
     auto* state = root ? dynamic_cast<ChooseRumourGameState*>(root->PushedState()) : nullptr;

@@ -32,8 +32,8 @@ public:
 
     bool RumoursButtonShownAndEnabled() const override { return _rumoursButtonShown; }
 
-    // For whoever was choosing when something else had to be shown. The citizen says whether he comes back,
-    // and does so as soon as all is calm.
+    // Sends the citizen away from a player who was choosing when something else had to be shown. He says
+    // whether he comes back, and does so as soon as all is calm.
     void TakeLeave();
     bool IsTakingLeave() const { return _farewell && !_farewell->IsComplete(); }
 

@@ -114,7 +114,7 @@ void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel pa
     _openType = openType;
     if (isInteractive)
         _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] {
-            // One that would close by itself doesn't take the click away from what it was meant for.
+            // A shelf that would close by itself leaves the click to what it was meant for.
             const bool wasClosing = _openType == HeroShelfOpenType::Auto;
             DismissToMap();
             if (wasClosing) UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);

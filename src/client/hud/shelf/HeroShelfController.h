@@ -49,7 +49,7 @@ public:
     Vantle::WeakReference<Vantle::UIButton> CloseButton;  // on the sheet's corner
     Vantle::WeakReference<Vantle::SceneObject> ShelfBackground, HeroTabPanel;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> Glyphs;  // of the tabs and the closing button
-    // Of the two pages whose buttons mean something else while the shelf is closed.
+    // The glyphs of the two pages whose buttons mean something else while the shelf is closed.
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> PageGlyphs;
     Vantle::WeakReference<QuorvelVantle::ShelfCharacterPanel> ShelfCharacterPanel;
     Vantle::WeakReference<QuorvelVantle::ShelfInventoryPanel> ShelfInventoryPanel;

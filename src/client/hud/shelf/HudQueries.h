@@ -10,7 +10,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What the panels around the board ask again and again.
+// Questions that several panels around the board ask.
 namespace Hud {
 
 // Null without a match.

@@ -29,7 +29,7 @@ public:
     Vantle::WeakReference<JournalSection> Rumour, Encounter, Outcome;
     Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
     Vantle::WeakReference<Vantle::SceneObject> EmptyNotice;
-    // Where the story has yet to be written: the place that the quest leads to, and what it promises.
+    // Shown while the story has yet to be written: the place to which the quest leads, and what it promises.
     Vantle::WeakReference<Vantle::SceneObject> Destination;
     Vantle::WeakReference<Vantle::UISprite> DestinationPicture;
     Vantle::WeakReference<UILabel> DestinationLabel, TestLabel;

@@ -31,8 +31,8 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// With what a fight at the gate or the step itself costs. What waits inside is nothing to whoever won't live
-// to see it.
+// The question whether to enter the palace, with what a fight at the gate or the step itself costs. What
+// waits inside is left out for a hero who wouldn't live to see it.
 std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>& strike) {
     QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
@@ -52,7 +52,7 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
     const std::string price = strike       ? strike->Description + "\n"
                               : poison > 0 ? StringTable::Text("TOOLTIP_POISONED_STEP", poison) + "\n"
                                            : "";
-    // The fight with a guard already brings one.
+    // The fight with a guard already brings a bounty.
     const bool fightsGuard = foe && foe->IsKingsGuard() && !swaps;
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
                                    ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n"

@@ -27,7 +27,7 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Onto the tile that he now stands on.
+// Whether the step onto his present tile has hurt the hero.
 bool HasBeenHurtByStep(const Creature& hero) {
     return hero.HasActiveStatus(SpecialStatusType::Poisoned) ||
            hero.GetTile()->GetEnterDamage(hero.CreatureStats()) > 0;

@@ -57,7 +57,7 @@ public:
     void FinishState() override;
 
 protected:
-    // What happens to the cards, for the log.
+    // The deed tells the log what happens to the cards.
     explicit VisualizeShelfLossState(std::string_view deed) : _deed(deed) {}
 
     void OnWake() override;

@@ -22,7 +22,7 @@ Vantle::Vector2 CardPopupURLController::CardSize() const {
     return Card()->Component<UICardController>()->CardBack->Size();
 }
 
-// On the side that is away from what is pointed at.
+// The explained words stand on the side of the card that is away from the link.
 void CardPopupURLController::OnUpdate() {
     PopupURLController::OnUpdate();
     if (!Card() || !_terms) return;

@@ -10,8 +10,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UICardController;
 
-// What the underlined words of a card mean, below each other beside it, where nobody can point at them. Null
-// if it has none.
+// Explains the underlined words of a card, one below the other beside it, where nobody can point at them.
+// Null if the card has none.
 Vantle::UITable* ExplainTerms(const UICardController& card,
                               const Vantle::Prefab& column = "hud/tooltips/Terms");
 void PlaceTerms(Vantle::UITable& terms, const UICardController& card, bool isAtLeft);

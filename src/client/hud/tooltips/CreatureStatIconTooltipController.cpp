@@ -35,8 +35,8 @@ std::string ModifierLine(const PersistentEffect& effect, int amount) {
     return source.empty() ? "" : Common::Format("\n{0}: {1}{2}", source, amount > 0 ? "+" : "", amount);
 }
 
-// What the stat consists of, so that a bonus shows even where something else has cancelled it; empty without
-// one.
+// The bonuses of which the stat consists, so that one shows even where another has cancelled it; empty
+// without any.
 std::string ModifierLines(const Creature& creature, CreatureStatsType type) {
     std::string lines;
     int own = creature.CreatureStats()->GetStat(type);

@@ -49,7 +49,8 @@ Creature* CreatureAt(const Vantle::SceneObject& source) {
     return view && view->Creature()->IsVisibleToLocalPlayer() ? view->Creature() : nullptr;
 }
 
-// Before anybody has done much, the others ask why he has more than they.
+// The hero's first Gold, and the item that brought him more than others have: before anybody has done much,
+// they ask why.
 std::string WhatHeBeganWith(const Hero& hero) {
     std::string text = StringTable::Text("TOOLTIP_HERO_START", hero.HeroConfig()->InitialGold);
     for (const LoadoutItem* item : hero.Creature()->LoadoutItems()) {

@@ -11,8 +11,8 @@ class KingController;
 class UIBountyBadgeController;
 class UIHeartDisplayPanel;
 
-// What stands for a creature off the board: a link, a portrait. The creature's tooltips on or below it are
-// about that one, whether or not it is concealed.
+// Something that stands for a creature off the board, such as a link or a portrait. The creature's tooltips
+// on or below it are about that one, whether or not it is concealed.
 class IShowsCreature {
 public:
     virtual QuorvelEngine::Creature* ShownCreature() const = 0;

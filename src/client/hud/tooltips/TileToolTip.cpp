@@ -78,7 +78,7 @@ const KingsDeclarationInfo* LawOn(const Tile& tile) {
     return law && isFor() ? law : nullptr;
 }
 
-// What the player looks at when he chooses a way.
+// The places that the tooltip leaves free, since the player looks at them when he chooses a way.
 std::vector<Vantle::Rect> PlacesToSee() {
     constexpr float MarkerHeight = 2;
     std::vector<Vantle::Rect> places = UIHidesIcons::Places();

@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 class TileController;
 
-// All that a tile's tooltip tells. The text is made anew only when one of them changes.
+// All that a tile's tooltip tells. The text is made anew only when one of these facts changes.
 struct TileFacts {
     static TileFacts Of(const QuorvelEngine::Tile& tile);
     std::string EffectText() const;
@@ -29,12 +29,13 @@ struct TileFacts {
     std::string Holder{};         // who is seen there, but for the local hero
     bool IsQuestGuarded = false;  // the local player's, by one of the King's
     bool TakesLastHeart = false;  // the local player's
-    // Of the local hero's next step, where it takes more than the ground always does.
+    // The Health that the local hero's next step takes, where that is more than the ground always does.
     int StepHealth = 0;
     bool IsStepFatal = false;  // by all that it takes
     bool IsHeroPoisoned = false, IsHeroCorrupted = false, PurgesHero = false;
     int HealthForStone = 0;  // that the local player pays for the Spirit Stone here
-    // Of the palace, with what the local player's chance there depends on: peril, Wits, Spirit and cards.
+    // The tile itself if it is a gate, with what the local player's chance there depends on: peril, Wits,
+    // Spirit and cards.
     const QuorvelEngine::Tile* Gate = nullptr;
     std::array<int, 4> GateOdds{};
     const QuorvelEngine::Hero* Owner = nullptr;

@@ -9,7 +9,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UILabel;
 
-// How the player gets to see what a tooltip names. Empty for a gamepad, which can't click on it.
+// The key of the words that tell the player how to get to see what a tooltip names. Empty for a gamepad,
+// which can't click on it.
 const char* WayToFind();
 
 // Shows the tooltip of the link that the pointer is on, in the label of its object. It answers one scheme,

@@ -25,7 +25,7 @@ struct UnlockProgress {
     bool IsJustEarned() const { return IsClaimable && PreviousAmount < TotalAmount; }
 };
 
-// What a win of that kind brings nearer.
+// The kind of unlock that such a win brings nearer.
 QuorvelEngine::LoadoutItemUnlockType UnlockTypeForWinType(QuorvelEngine::VictoryType winType);
 
 // For the items that the match has advanced, in the record's order.

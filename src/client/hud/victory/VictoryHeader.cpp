@@ -45,7 +45,7 @@ std::string_view HowHeFell(const QuorvelEngine::King& king, VictoryType type) {
     return king.CreatureStats()->Killer() ? "VICTORY_SCREEN_KINGSLAYER" : "VICTORY_FALL_ROTTED";
 }
 
-// In a fight, he dies without a word.
+// Names the hero who has struck the King down: in a fight, the King dies without a word.
 std::string WhoFelledHim(const QuorvelEngine::King& king) {
     const QuorvelEngine::Creature* killer = king.CreatureStats()->Killer();
     if (!killer || !killer->Hero()) return "";

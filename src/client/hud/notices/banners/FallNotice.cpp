@@ -85,14 +85,15 @@ void FallNotice::OnDeathBegin(Creature* creature) {
     _isDue = true;
 }
 
-// By the place: the camera would follow whoever fell in a fight to where that still is.
+// The camera goes to the hero's tile. If it followed a hero who fell in a fight, it would go to where his
+// figure still is.
 void FallNotice::OnRespawn(Hero* hero) {
     if (hero->Creature() == Hud::LocalCreature() && _floor)
         MapCameraController::Instance()->LookAt(
             MapController::Instance()->GetWorldPos(hero->Creature()->MapPos()));
 }
 
-// In his own turn, its end waits anyway. Online, nobody waits for what another is reading.
+// In the hero's own turn, the end of the turn waits anyway. Online, nobody waits for what another is reading.
 void FallNotice::OnDeathEnd(Creature* creature, TransactionPtr transaction) {
     const BaseGame& game = *BaseGame::Instance();
     if (creature == Hud::LocalCreature() && _floor && game.IsSingleplayer() &&

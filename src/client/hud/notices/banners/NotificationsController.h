@@ -64,9 +64,9 @@ public:
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
     FMODAudioEvent ShowAudio, WarningAudio;
 
-    // An urgent one overtakes all that aren't.
+    // An urgent notification overtakes all that aren't.
     void QueueNotification(Notification notification, bool isUrgent = false);
-    // One of this topic that has yet to be read; null without one.
+    // The notification of this topic that has yet to be read; null without one.
     Notification* Find(const std::array<const void*, 3>& topic);
     bool IsShown(const Notification& notification) const { return _shown && &notification == &*_shown; }
     void Play(const Vantle::Tween& appearance) { _bannerTween = appearance; }

@@ -41,18 +41,18 @@ public:
     void InitFirstPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
     void InitSecondPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
     void InitJournalUpdate();
-    // Where it happened, so that a click on a face takes the camera there in place of the creature.
+    // The place of the event. A click on a face then takes the camera there, and not to the creature.
     void SetPlace(QuorvelEngine::Pos place) { _place = place; }
 
     Vantle::Tween PrepareShowTweens();
-    // To be asked once a frame from then on.
+    // Whether the entry has been read and may go. To be asked once a frame from its appearance on.
     bool MayGo(bool isCovered);
     bool HasBeenRead() const { return _reading.HasBeenRead(); }
     Vantle::Tween PrepareMoveTweens(const Vantle::Vector3& distance) {
         _way += distance;
         return MoveTweenConfig.Play(this).LocalPosition(distance).Relative();
     }
-    // How far it has been moved from where it came in.
+    // How far the entry has been moved from the place where it came in.
     const Vantle::Vector3& Way() const { return _way; }
     // The entry destroys itself afterwards.
     void RunHideTweens();

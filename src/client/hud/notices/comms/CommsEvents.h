@@ -45,7 +45,7 @@ private:
     void TellLostSettlement(const Tile& lost, Creature& taker);
     void TellJournal(const QuorvelEngine::Quest& quest, std::string_view message);
 
-    // What it has cost the player to kill this guard, or "".
+    // The words for what it has cost the player to kill this guard, or "".
     std::string WordsForGuard(const Creature& fallen);
 
     CommsController& _stack;

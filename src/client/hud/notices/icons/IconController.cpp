@@ -82,7 +82,7 @@ void LiftOverWords(Vantle::Transform& icons) {
     }
 }
 
-// Of words that stand over creatures, the oldest first: those that come later make way.
+// The places of the words that stand over creatures, the oldest first: those that come later make way.
 struct StandingWords {
     const IconController* Owner;
     Vantle::Rect Place;
@@ -149,7 +149,8 @@ void IconController::OnLateUpdate() {
     if (!_iconDisplayer->IsEmpty()) {
         Vantle::Transform& icons = _iconDisplayer->Transform();
         PlaceOverBoard(icons, _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
-        // Beside him who stands there, and named, they aren't taken for his.
+        // The icons stand beside a figure that is in front of the creature, and name the creature, so that
+        // they aren't taken for the other's.
         other = FigureUnderIcons();
         if (other) icons.SetPosition(icons.Position().WithX(other->x - HalfAnIcon));
         if (_iconDisplayer->OutlineOfWords().IsEmpty()) LiftOverWords(icons);
@@ -389,12 +390,12 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 
 void IconController::OnPowerUsed(Hero* hero) {
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
-    // One that makes cards cheaper is explained when he can play some.
+    // A power that makes cards cheaper is explained when its hero can play some.
     if (Hud::HasEffect(*hero->HeroPower(), PersistentEffectType::CardCostEffect) &&
         (_hasExplainedPower || !hero->Player()->IsOnTurn()))
         return;
     const BaseGame& game = *BaseGame::Instance();
-    // Over the blows and numbers of a fight it would hide them, and the fight's own screen names it.
+    // In a fight, the icon would hide the blows and numbers, and the fight's own screen names the power.
     if (game.IsPrologue() || !game.Combat()->IsInCombat(hero->Creature())) return DisplayPower(*hero);
     _isPowerDue = !_hasExplainedPower && !game.Combat()->KingInCombat();
 }

@@ -28,7 +28,7 @@ protected:
 private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    // Of another figure, for whose the icons could be taken.
+    // The place of another figure, for whose the icons could be taken.
     std::optional<Vantle::Rect> FigureUnderIcons() const;
     void KeepWordsLegible();
     void RegisterIconMessages();

@@ -103,7 +103,7 @@ void IconDisplayer::OnUpdate() {
     icon->PlayShowTweenChain();
 }
 
-// What an icon completes may bring new icons, so the list is put aside first.
+// The end of an icon may bring new ones, so the list is put aside first.
 void IconDisplayer::ClearAllIcons() {
     std::deque<Icon> cleared = std::exchange(_iconQueue, {});
     cleared.push_front(std::exchange(_number, nullptr));

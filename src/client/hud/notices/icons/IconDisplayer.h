@@ -69,7 +69,8 @@ class IconLayer : public Vantle::SceneBehaviour {};
 // has no widget of its own, all that is seen below it counts.
 class UIHidesIcons : public Vantle::SceneBehaviour {
 public:
-    // Of all those pieces that are seen, in the interface, except for one that asks on its own behalf.
+    // The places of all those pieces that are seen, in the interface, except for one that asks on its own
+    // behalf.
     static std::vector<Vantle::Rect> Places(const Vantle::SceneObject* except = nullptr);
 
 protected:

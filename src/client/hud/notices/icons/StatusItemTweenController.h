@@ -37,7 +37,8 @@ public:
     void Rise(float height);
     // Whether the next icon may come.
     bool ClearedActiveArea() const { return _clearedActiveArea; }
-    // Whether the rules wait for it. Those before it then stop waiting for the rules, or neither would go on.
+    // Whether the rules wait for the icon. Those before it then stop waiting for the rules, or neither would
+    // go on.
     virtual bool HoldsTheRules() const { return false; }
     void StopWaiting() { _isWaiting = false; }
     // Ends it at once, and completes what it holds.

@@ -20,10 +20,10 @@ class PrestigeLeaderSlot;
 class UIHeartDisplayPanel;
 enum class HeroShelfOpenType : int;
 
-// How far a stat has moved since the last dawn, in large figures. It is gone where nothing has.
+// The change of a stat since the last dawn, in large figures. It is hidden if there is none.
 class DawnNews : public Vantle::SceneBehaviour {
 public:
-    // With none, it stands for the hero's death.
+    // Without a stat, the news is the hero's death.
     QuorvelEngine::CreatureStatsType Stat = QuorvelEngine::CreatureStatsType::None;
     Vantle::WeakReference<UILabel> ChangeLabel;  // where the words alone don't say it
 

@@ -48,10 +48,10 @@ public:
     TweenConfig FadeInConfig{0.3f, Vantle::EaseType::CubicOut},
         FadeOutConfig{0.2f, Vantle::EaseType::CubicIn};
 
-    // By what the hero with the most Prestige leads, as an ending for the keys of texts: empty if nobody else
-    // has as much.
+    // Tells a tie from a clear lead, as an ending for the keys of texts: empty if nobody else has as much
+    // Prestige.
     static std::string_view KindOfLead(const QuorvelEngine::Player& leader);
-    // What the ribbon of the one who leads in Prestige says.
+    // The words on the ribbon of the hero who leads in Prestige.
     static std::string WhyThisOneLeads(const QuorvelEngine::Player& player);
 
     QuorvelEngine::Player* Player() const { return _player; }

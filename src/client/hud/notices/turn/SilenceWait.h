@@ -11,8 +11,8 @@ namespace Veskaran::QuorvelVantle {
 class WaitingSign;
 
 // Names the friends who can't be heard, whoever's turn it is: the match may hang on any of them. It says what
-// becomes of them, and when, and for a while that they are back. Whose own line is silent reads of that
-// alone.
+// becomes of them, and when, and for a while that they are back. A player whose own line is silent reads of
+// that alone.
 class SilenceWait : public Vantle::SceneBehaviour {
 public:
     // Until a silent player is given up; 0 when nobody can tell. None while the player is heard, or while the

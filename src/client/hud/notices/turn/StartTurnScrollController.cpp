@@ -35,7 +35,7 @@ void StartTurnScrollController::ShowScroll(Player* player) {
     // The player's name stands on the hero's plaque, and would make this too small to be read in time.
     StartTurnLabel->SetText(WithHeroName(StringTable::Text("UI_START_TURN_MESSAGE"), *player->Creature()));
     Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
-    // One would cover the next; the plaque of whoever takes the turn says the same.
+    // In a hurried match, one scroll would cover the next. The plaque of the turn taker says the same.
     _isHurried = !player->IsLocalHumanPlayer() && GameController::HasInstance() &&
                  GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
     GiveWay();

@@ -82,7 +82,8 @@ void UITurnTakerPortrait::OnWake() {
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::HandleTurnStarted);
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::HandleTurnEnded);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::EndPhase);
-    // What the turn's end still brings is no longer the local player's to decide.
+    // The portrait folds as soon as the local player ends his turn: what its end still brings isn't his to
+    // decide.
     _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &Self::AppendFold);
     _messageRegister.Add<BaseGame::Message::Continue>(this, &Self::HandleContinue);
 }

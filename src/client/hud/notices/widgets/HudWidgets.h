@@ -96,7 +96,7 @@ public:
 
     // Asked anew in each frame, since the player may take up another device.
     using Words = std::function<std::string()>;
-    // Of a template that holds nothing else.
+    // Tells the hint of a template that holds nothing else.
     static void Tell(const Vantle::Prefab& hint);
     // At the start of the own turn. What else is told then stays above it.
     static void TellBeforeFirstStep(const Vantle::Prefab& note, Vantle::Transform* parent, Words words);

@@ -57,7 +57,7 @@ private:
     const Player* GetNextPlayer();
     void OnBarrelBundleExchanged(const VantleCommon::InventoryItemPtr& share);
     void OnTradeRequestReceived(const Player* gifter, const std::string& assetId, uint64_t itemInstanceId);
-    // What turns a share into gifts. It does so even when the manager has gone meanwhile.
+    // The callback that turns a share into gifts, even when the manager has gone meanwhile.
     std::function<void(const VantleCommon::InventoryAddedItem&)> Unwrapper(const Player* gifter);
     void OnFinalItemReceived(const Player* gifter, const VantleCommon::InventoryItem& item);
     void OnGiftItemReceived(const Player* receiver, const Player* gifter, const std::string& assetId,
