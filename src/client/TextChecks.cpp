@@ -41,7 +41,7 @@ TextsByKey ReadTextTable(StringTableLanguage language, ContentReport& report) {
     return texts;
 }
 
-// What the program fills into a text: <name> and {0}.
+// The placeholders in a text, which the program fills: <name> and {0}.
 std::multiset<std::string_view> PlacesOf(std::string_view text) {
     std::multiset<std::string_view> places;
     for (size_t at = 0; (at = text.find_first_of("<{", at)) != text.npos; ++at)
@@ -56,7 +56,8 @@ bool LooksLikeKey(std::string_view text) {
            text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == text.npos;
 }
 
-// The interface's and the records'. A record's text that only names another has nothing to translate.
+// The texts of the interface and of the records. A record's text that only names another has nothing to
+// translate.
 TextsByKey ReadEnglish(const GameDatabase& database, ContentReport& report) {
     TextsByKey english = ReadTextTable(StringTableLanguage::English, report);
     for (const auto& [key, text] : database.Texts().All())

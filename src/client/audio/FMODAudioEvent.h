@@ -25,7 +25,7 @@ struct FMODAsset {
 };
 
 // Refers to a sound. As a field it is written "event:/UI/Click", and it can be made from the path that an
-// asset holds: FMODAudioEvent(clan->StingAudio).PlayOneShot(). One that isn't valid plays nothing, gives no
+// asset holds: FMODAudioEvent(clan->StingAudio).PlayOneShot(). An invalid event plays nothing, gives no
 // source and never calls back.
 class FMODAudioEvent {
 public:

@@ -14,7 +14,7 @@ public:
 
     bool PlayOnAwake = false;
     bool EnableMetering = false;
-    // Over the channels; they keep their last values when the play ends.
+    // The levels over all channels. They keep their last values when the play ends.
     float TotalPeakLevel = 0;
     float AveragePeakLevel = 0;
     float TotalRMSLevel = 0;
@@ -40,7 +40,7 @@ public:
     void HandlersEndWith(const Vantle::Trackable& owner) { _handlerOwner = owner.Life(); }
 
     bool IsPlaying() const;
-    // Of the present play; 0 without one.
+    // The volume of the present play; 0 without one.
     float Volume() const;
     void SetVolume(float volume);
 
@@ -66,7 +66,7 @@ private:
 
     Vantle::Routine WaitForCompletion();
     Vantle::Routine Fade(float duration);
-    // Stops it, and lets a fade that was under way count as done.
+    // Stops the play, and lets a fade that was under way count as done.
     void Finish();
     // Lets go of the instance without telling anybody.
     void Release();

@@ -7,7 +7,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Where and how an object stands.
 struct PoseTransform {
     Vantle::Vector3 Position;
     Vantle::Quaternion Rotation;

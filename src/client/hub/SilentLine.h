@@ -18,7 +18,7 @@ protected:
 
 private:
     void Ask(const std::string& text);
-    // There is no way back into a match.
+    // The player is asked first, since there is no way back into a match.
     void AskWhetherToLeaveMatch();
     void CloseBox();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);

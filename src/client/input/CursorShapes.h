@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 ENUM(CursorType, int, Normal, Move, Combat, Blocked, Grasp, GraspBlock)
 
-// What the left mouse button is doing.
+// A press of the left mouse button, which may have become a drag.
 struct CursorDrag {
     Vantle::SceneObject* Dragged = nullptr;  // from the press on
     bool HasStarted = false;                 // it has moved far enough

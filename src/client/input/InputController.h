@@ -13,7 +13,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// Whom the client asks what the player did. The control scheme follows the device that was last used. Screen
+// Tells the client what the player does. The control scheme follows the device that was last used. Screen
 // places are pixels from the bottom left.
 class InputController : public Common::SceneBehaviourSingleton<InputController> {
 public:
@@ -36,7 +36,7 @@ public:
         inline static Common::WeakEvent<SwipeEvent&> Swipe;
         // Before the frame's updates. A press that is consumed presses no action.
         inline static Common::WeakEvent<BackButtonEvent&> OnBackPressed;
-        // Answers what has only one answer.
+        // Return gives the answer where there is only one.
         inline static Common::WeakEvent<ReturnKeyEvent&> OnReturnPressed;
     };
 
@@ -99,7 +99,7 @@ public:
     void SetKeysEnabled(bool enabled);
     [[nodiscard]] Vantle::Hold DisableKeys();
 
-    // Of the current scheme.
+    // Whether any input of the current scheme was given in this frame.
     bool AnyInput() const;
     static bool AnyMouseAndKeyboardInput();
     static bool AnyControllerInput();
@@ -107,7 +107,8 @@ public:
 
     // The pointer.
     Vantle::Vector3 MousePosition() const;
-    // For each pixel of the mouse's way. Only in full screen does the game draw a pointer that has its own.
+    // The pixels that the pointer moves for each pixel of the mouse's way. Only in full screen does the game
+    // draw a pointer with a speed of its own.
     float PointerSpeed() const;
     bool CursorVisible() const { return IsMouseAndKeyboard() && _cursorVisible; }
     void SetCursorVisible(bool visible) { _cursorVisible = visible; }

@@ -53,8 +53,8 @@ void InputController::SwitchPointers() const {
     using enum Vantle::PointerScheme;
     UIEvents::UseMouse = IsMouseAndKeyboard();
     UIEvents::UseTouch = IsTouch();
-    // What the gamepad had chosen stops looking chosen when the pad is put down, and what was clicked when it
-    // is taken up. A field can still be typed into.
+    // The selection ends when the player takes up the gamepad or puts it down, so that nothing looks chosen
+    // that isn't. A field can still be typed into.
     if ((UIEvents::Scheme == Controller) != IsController() && !Vantle::UIInput::Focused())
         UIEvents::SetSelected(nullptr);
     UIEvents::Scheme = IsController()         ? Controller

@@ -7,10 +7,10 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What stands on a key or a button of the mouse, in the current language. Empty for a gamepad's control,
+// The words on a key or on a button of the mouse, in the current language. Empty for a gamepad's control,
 // which has a glyph.
 std::string CaptionOf(const Vantle::Binding& binding);
-// Of the first key or mouse button that the action has, whatever device is in use.
+// The caption of the first key or mouse button that the action has, whatever device is in use.
 std::string KeyCaptionOf(std::string_view actionName);
 
 }  // namespace Veskaran::QuorvelVantle

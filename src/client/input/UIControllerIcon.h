@@ -19,7 +19,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> Label;
     bool MakeSpritePixelPerfect = false;
     float PixelPerfectScaleFactor = 1;
-    // What the button selects and clicks.
+    // The object that the button selects and clicks.
     Vantle::WeakReference<Vantle::SceneObject> SelectionTarget;
     Common::WeakEvent<> OnClick;
 

@@ -13,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 // for other rules, and is asked again.
 class HostRules : public Vantle::SceneBehaviour {
 public:
-    // What the host changes from here on is told in a line of its own.
+    // Forgets the line that has told of the last changes, so that the next ones begin a new one.
     void Forget();
 
 protected:

@@ -16,7 +16,8 @@ class UIShowHideTween;
 class MultiplayerQueueList : public RoomEye {
 public:
     Vantle::WeakReference<UIShowHideTween> FlyInRoot;
-    // What the list hangs from: over the room's own pages, over a fight or peril, and anywhere else.
+    // The places from which the list hangs: over the room's own pages, over a fight or peril, and anywhere
+    // else.
     Vantle::WeakReference<Vantle::Transform> RoomHook, EncounterHook, Hook;
     Vantle::WeakReference<Vantle::UIButton> PublicEyeButton, PrivateEyeButton;
     Vantle::WeakReference<Vantle::UIButton> WayBack;

@@ -42,7 +42,7 @@ public:
     // The rank's badge grows in, and shrinks away. A row that is flown in or out does so by itself.
     void Show();
     void Hide();
-    // Where the platform has a page about the person in this seat.
+    // Whether the platform has a page about the person in this seat.
     bool HasPlayerOverlay() const;
     void ShowPlayerOverlay();
 

@@ -11,7 +11,7 @@ namespace Veskaran::QuorvelVantle {
 ENUM(QueueAction, int, FindGame, ServeFriends, Ready, RecruitAI, HouseRules, InviteFriends, ShowCode,
      JoinRoom, Leave)
 
-// All that decides which of them is offered.
+// Everything that decides which of the actions are offered.
 struct QueueSituation {
     QuorvelEngine::GameLobbyType LobbyType = QuorvelEngine::GameLobbyType::None;
     bool ShowsRoom = false;  // not between rooms, nor behind the platform's invitation dialog

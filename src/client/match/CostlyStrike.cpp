@@ -45,7 +45,7 @@ std::string_view KindOfGuard(const Creature& attacker) {
     return attacker.CreatureStats()->Prestige() > 0 ? "UI_STRIKE_GUARD_AGAIN" : "";
 }
 
-// What the keys of the question's texts begin with; empty for a fight that costs nothing. A hero with enough
+// The beginning of the keys of the question's texts; empty for a fight that costs nothing. A hero with enough
 // Spirit Stones banishes the King instead of fighting him.
 std::string_view KindOf(const Creature& attacker, const Creature& target) {
     if (target.IsKing())

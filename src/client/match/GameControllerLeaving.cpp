@@ -51,7 +51,7 @@ void GameController::QuitToMainMenu(GameExitReason reason, NetworkErrorCode erro
 
 void GameController::RestartPrologueAct(QuorvelEngine::PrologueAct act) {
     Quit(GameExitReason::RestartPrologueAct, NetworkErrorCode::None, [act] {
-        // A match with others that has begun meanwhile waits for him in the menus.
+        // A match with others that has begun meanwhile waits for the player in the menus.
         MetaGame& hub = *MetaGame::Instance();
         const bool isAwaited = dynamic_cast<const AbstractSetupState*>(hub.Multiplayer().CurrentState());
         isAwaited ? App::LoadLevel(Scenes::Frontend) : hub.StartPrologueGame(act);

@@ -17,8 +17,8 @@ class GameStateStack {
 public:
     // States push their children through GameState.
     void PushGameState(GameState& gameState);
-    // Mostly the top. One that the rules have covered while it was ending goes from below, or it would come
-    // back.
+    // Removes a state, mostly the top. A state that the rules have covered while it was ending goes from
+    // below, or it would come back.
     void DestroyGameState(GameState& gameState);
 
     GameState* Top() const { return _states.empty() ? nullptr : _states.back().Target(); }
@@ -26,8 +26,8 @@ public:
     void PushModalGameState(ModalState state);
     void PopModalGameState();
 
-    // For a screen that covers them, and waits for the modal state of what is open. It may have been on its
-    // way for a while since its own state closed them.
+    // Closes the panel that has the focus, for a screen that covers it and waits until its modal state has
+    // gone.
     void ClosePanels() const;
 
     // The panels report here. The shelf tells only of openings that the player can use.

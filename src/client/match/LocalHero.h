@@ -5,23 +5,23 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What scripts and acts ask about the player who learns.
+// The local player's hero, his ways and his goals.
 struct LocalHero {
     static QuorvelEngine::Player& Player();
     static QuorvelEngine::Creature& Creature();
     // Null without a quest.
     static QuorvelEngine::Tile* QuestTile();
-    // The next step towards the quest, on a way that the act leaves open and that spares him, if there is
-    // one.
+    // The next step towards the quest. The way is one that the act leaves open. It avoids swamps, dungeons
+    // and perils, unless that takes the hero far out of his way.
     static QuorvelEngine::Tile* NextTile();
-    // Where he goes next with enough Spirit Stones to banish the King: to a gate, and from inside to the
+    // The next goal of a hero with enough Spirit Stones to banish the King: a gate, and from inside the
     // throne. Null without them, and in the prologue.
     static QuorvelEngine::Tile* WayToThrone();
-    // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
-    // through a gate to him, else to his quest. Null while it is further, and while the step is hopeless.
+    // The hero's goal, once he can go there in one step: the way to the throne, or else his quest. Null while
+    // it is further, and while the step is hopeless.
     static QuorvelEngine::Tile* GoalBeside();
-    // What the shortest way to a tile costs the hero today, even through swamps and dungeons, and past
-    // others, who may have gone by then; none when there is no way, or he stands there.
+    // The action points that the shortest way to a tile costs the hero today. It may lead through swamps and
+    // dungeons, and past others, who may have gone by then. 0 when there is no way, or he stands there.
     static int ActionPointsTo(QuorvelEngine::Tile& goal, bool entersPerils = true);
     static bool IsOutOfActionPoints();
 };
@@ -31,10 +31,10 @@ QuorvelEngine::Player* PlayerOfHero(QuorvelEngine::GameDatabaseAssetId heroAsset
 // The first of its kind in the hand, or null.
 QuorvelEngine::Card* FindInHand(const QuorvelEngine::Player& player,
                                 QuorvelEngine::GameDatabaseAssetId cardAssetId);
-// A temporary card, at once and without an event.
+// Gives the player a temporary card, at once and without an event.
 QuorvelEngine::Card* PutIntoHand(QuorvelEngine::Player& player,
                                  QuorvelEngine::GameDatabaseAssetId cardAssetId, bool isFocused = false);
-// Raises what the card costs to its price; false if there was enough.
+// Raises what the player has to the price of the card; false if he had enough.
 bool MakeAffordable(QuorvelEngine::Player& player, const QuorvelEngine::Card& card);
 
 }  // namespace Veskaran::QuorvelVantle

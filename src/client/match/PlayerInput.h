@@ -77,8 +77,8 @@ public:
     // lifts while it has the focus.
     [[nodiscard]] Vantle::Hold Block(InputKinds kinds) { return Shift(kinds, false); }
     [[nodiscard]] Vantle::Hold BlockAll() override;
-    // Whether a menu or a box has done so: keys and presses are for that, though the match may go on behind
-    // it.
+    // Whether a menu or a box has blocked all input: keys and presses are for that, though the match may go
+    // on behind it.
     bool IsCovered() const { return _covers > 0; }
     float SecondsUncovered() const;
     [[nodiscard]] Vantle::Hold Lift(InputKinds kinds) { return Shift(kinds, true); }
@@ -108,7 +108,7 @@ public:
     // Held along with a block of moves that is there only because the player reads something. His next press
     // puts that away.
     Vantle::HoldCounter Readings{nullptr};
-    // Whether nothing else than that keeps him from acting.
+    // Whether nothing but such a reading keeps the player from acting.
     bool MayActOnceRead() const;
     // Cards may be played in others' turns, too.
     bool MayPlayCards() const {
@@ -117,7 +117,7 @@ public:
     // Null when it can. A figure that is still busy doesn't keep the gate from taking the command.
     const char* WhyTurnCantEnd(bool force) const;
 
-    // Where the gamepad points.
+    // The tile at which the gamepad points.
     Pos SelectedTilePos() const { return _selectedTilePos; }
     void SetSelectedTilePos(Pos pos);
 

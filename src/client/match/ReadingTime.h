@@ -2,10 +2,11 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// How long a notice stays that leaves by itself: in the prologue it is read for the first time.
+// For how long a notice stays that leaves by itself. In the prologue it stays longer, since it is read for
+// the first time.
 float ReadingTime(float seconds);
 
-// What the player's haste leaves of a time that others wait: half of it while he fast-forwards.
+// The time for which something is shown: half of it while the player fast-forwards the others' turns.
 float HurriedTime(float seconds);
 
 // The time that a text has for being read. A player who has had half of it has read the text, also if it was

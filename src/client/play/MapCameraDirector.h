@@ -32,7 +32,7 @@ public:
 
     void PlayIntro(bool newGame, TransactionPtr introTransaction) override;
 
-    // For the icons that show these above a hero.
+    // Called by the icons that show these above a hero.
     void OnStartExplore(QuorvelEngine::Hero* hero);
     void OnEndExplore();
     void OnStartFickleSwap(QuorvelEngine::Hero* hero);

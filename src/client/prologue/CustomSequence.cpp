@@ -73,7 +73,8 @@ int CustomSequence::SequenceElementComparer::Compare(const SequenceElement& a, c
     return a.Index < b.Index ? -1 : 1;
 }
 
-// One by one, since times that are nearly the same give no order that a sort may rely on.
+// The steps are inserted one by one, since times that are nearly the same give no order that a sort may rely
+// on.
 void CustomSequence::UpdateSequenceElementOrder() {
     for (SequenceElement* step : std::exchange(SequenceElements, {})) {
         const auto later = std::ranges::find_if(SequenceElements, [step](const SequenceElement* other) {

@@ -24,7 +24,7 @@ public:
         struct Complete : Common::IMessage<Complete, void(CustomSequence* sequence)> {};
     };
 
-    // How something looks until a step fades it.
+    // The opacity of an object until a step fades it.
     struct InitialAlpha {
         Vantle::WeakReference<Vantle::SceneObject> Target;
         float TargetAlpha = 1;

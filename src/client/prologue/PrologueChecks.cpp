@@ -8,7 +8,7 @@ namespace {
 
 using QuorvelEngine::ContentNode;
 
-// How the keys begin that the views give out while the match runs (UIPrologueElement::Name).
+// The beginnings of the keys that the views give out while the match runs (UIPrologueElement::Name).
 constexpr std::string_view GivenKeyBeginnings[] = {
     "PLAYERHAND_CARD_", "ENCOUNTER_CARD_", "FOCUSED_CARD_",  "KINGSDEC_CARD_", "PERILCHALLENGE_CARD",
     "LOADOUTITEM_",     "QUEST_ACTION_",   "SUCCESS_TOKEN_", "FAIL_TOKEN_",    "ROT_BATTLE_ICON_"};

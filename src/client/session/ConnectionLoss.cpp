@@ -17,7 +17,7 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// How the keys of the texts about it end.
+// The situation in which the connection was lost, as the ending for the keys of the texts about it.
 std::string Situation(const MultiplayerController& session) {
     using QuorvelEngine::GameState;
     const auto* game = session.IsInGameState() ? QuorvelEngine::BaseGame::Instance() : nullptr;

@@ -10,7 +10,7 @@ HostedMatch::HostedMatch(std::unique_ptr<QuorvelEngine::GameConfig> config) : _c
 HostedMatch::~HostedMatch() = default;
 
 void HostedMatch::Step() {
-    // Where no view takes time, this keeps a frame from holding many turns.
+    // Where no view takes time, this limit keeps a frame from holding many turns.
     constexpr int MostAnswersPerFrame = 16;
     for (int answers = 0; answers < MostAnswersPerFrame && !_cleared; ++answers) {
         Game::Instance()->Step();

@@ -142,7 +142,7 @@ public:
     // Friends who have gone elsewhere from the match, and may still come to the party's room.
     std::vector<std::string> FriendsGone() const;
     bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
-    // How soon those in the match may come.
+    // Tells how far the match of those friends has come, and so how soon they may be here.
     std::string OutlookOfMatch() const;
 
     // True once for each room that the player has opened, when it has been open for so long.

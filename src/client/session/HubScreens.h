@@ -47,7 +47,8 @@ public:
     // Whether the player presses a button first, which tells who he is.
     static bool SupportsUserEngagement() { return Common::Platform::IsXboxOne(); }
 
-    // What other scenes leave for the menus, which clear each flag when they act on it.
+    // The screens that other scenes want the menus to show first. The menus clear each flag when they act on
+    // it.
     inline static bool ShowUserEngagement = false;
     inline static bool ShowUserSelection = false;
     inline static bool ShowHeroSelectStateOnLoad = false;

@@ -5,20 +5,20 @@
 #include "net/session/PreGameQueue.h"
 #include "shell/states/StateMachine.h"
 
-// What all the lobby's panels look at.
+// Short ways for all the lobby's panels to the session and to the seats of its room.
 namespace Veskaran::QuorvelVantle::Lobby {
 
 using Events = MultiplayerController::Events;
 
 inline MultiplayerController& Session() { return MetaGame::Instance()->Multiplayer(); }
 
-// Also for the classes derived from it.
+// Whether the session is in this state, or in one that is derived from it.
 template <class State>
 bool IsIn() {
     return dynamic_cast<State*>(Session().StateMachine().CurrentState()) != nullptr;
 }
 
-// As the seats are listed; null for an empty one.
+// The player at a place of the list of seats; null for an empty one.
 inline QueuedPlayerPtr PlayerAt(int index) {
     const PreGameQueue::List players = PreGameQueue::Instance().SortedPlayers();
     return size_t(index) < players.size() ? players[size_t(index)] : nullptr;

@@ -12,9 +12,9 @@ namespace Veskaran::QuorvelVantle {
 // A match alone, as far as another can be like it: its kind, its house rules and its rivals.
 class MatchAgain {
 public:
-    // Whether the match that is there is one. Friends meet again in their room instead.
+    // Whether another match like the present one can follow it. Friends meet again in their room instead.
     static bool IsPossible();
-    // Another one like it begins once the menus are there.
+    // The next match begins once the menus are there.
     static void Wish();
     static bool StartWished();
 

@@ -117,7 +117,7 @@ public:
     const QuorvelEngine::InventoryAsset* EndGameDrop() const;
     const QuorvelEngine::InventoryAsset* EndGameDropCurrent() const;
 
-    // Of the next match. With 0, the default, each takes the clock.
+    // The seed of the next match. With 0, the default, each takes the clock.
     static int Seed();
     static void SetSeed(int seed);
     // For what is drawn before a match, such as the rivals' heroes.

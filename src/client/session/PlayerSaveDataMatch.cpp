@@ -132,7 +132,7 @@ bool PlayerSaveData::IsValidSaveGame() const {
     return match.IsValid() && !HasEnded(match.ReadEnvelope().GameId);
 }
 
-// In place of one that can't be continued comes one that had to give way to it.
+// A save that can't be continued is replaced by one that had to give way to it.
 void PlayerSaveData::ClearSaveGame() {
     const SavedMatch match = SavedMatch::OfMatch();
     if (IsValidSaveGame()) return match.Clear();

@@ -2,8 +2,8 @@
 
 #include "vantle/scene/SceneBehaviour.h"
 
-// What the menus, a match and a book each show of the room in which the player waits. The lobby has the
-// panels.
+// The panels about the room in which the player waits, for the menus, a match and a book. The lobby
+// implements them.
 namespace Veskaran::QuorvelVantle {
 
 class RoomEye : public Vantle::SceneBehaviour {

@@ -20,7 +20,8 @@ public:
     // With a delay it begins to fade in one frame later.
     void PlayVideo(const std::string& videoName, const FMODAudioEvent& audioEvent, bool delay,
                    std::function<void()> onVideoFinish);
-    // Is passed over within the first second, so that a double click doesn't end what it began; false then.
+    // Ends the video. Within its first second nothing happens, so that a double click doesn't end what it
+    // began; false then.
     bool StopVideo();
     // Until it has faded out.
     bool IsPlaying() const { return _isPlaying; }

@@ -8,10 +8,10 @@ namespace Veskaran::VantleCommon {
 class VideoClip;
 class VideoRuntime;
 
-// What a back-end has to start once for all its clips.
+// Starts a kind of video player once for all its clips.
 class VideoManagerRuntime : public Vantle::SceneBehaviour {
 public:
-    // Throws where it can't.
+    // Throws if that kind can't play here.
     virtual void InitRuntime() {}
 };
 
@@ -23,7 +23,7 @@ public:
     // None of the game's back-ends needs one.
     Vantle::WeakReference<VideoManagerRuntime> Runtime;
 
-    // Stands wherever no frame does.
+    // Shown wherever a video has no frame.
     static const Vantle::TexturePtr& DefaultTexture() { return Vantle::Texture::Black(); }
     // On the clip's own object.
     VideoRuntime& CreateVideoRuntime(VideoClip& clip) const;

@@ -14,7 +14,7 @@ namespace Veskaran::VantleCommon {
 
 class VideoClip;
 
-// How one clip is played. Only that clip calls it.
+// Plays one clip. Each back-end has a subclass, which only the clip calls.
 class VideoRuntime : public Vantle::SceneBehaviour {
 public:
     using SkipAction = std::function<bool()>;
@@ -24,7 +24,7 @@ public:
     int32_t FileId() const;
 
     virtual bool SupportsSeeking() const { return false; }
-    // From Play until it has begun, failed or been stopped.
+    // True from Play until the clip has begun, failed or been stopped.
     virtual bool IsStarting() const { return false; }
     virtual bool IsPlaying() const = 0;
     virtual bool IsDone() const = 0;

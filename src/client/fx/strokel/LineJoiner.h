@@ -26,7 +26,7 @@ private:
     struct Corner {
         uint32_t Vertex, Far;
     };
-    // Of the segment that ends at the joint, and of the one that starts there.
+    // The corners of one side at a joint: of the segment that ends there, and of the one that starts there.
     struct Side {
         Corner End, Start;
     };

@@ -72,7 +72,8 @@ public:
 
     // With a position, the quads turn towards it.
     void Draw_Game(std::optional<Point> position = std::nullopt);
-    // One unit is one point of the interface. The picture is made anew after a change, or when it is so old.
+    // A picture of the shapes, with one unit for each point of the interface. It is made anew after a change,
+    // or once it is as old as Time.
     struct EditorView {
         std::optional<Point> Position = std::nullopt;
         float Time = Never;

@@ -15,7 +15,7 @@ namespace Veskaran::QuorvelVantle {
 class CommandConsoleController : public Common::SceneBehaviourSingleton<CommandConsoleController> {
 public:
     struct Message {
-        // Shown and hidden alternate, for whoever keeps the player from acting meanwhile.
+        // Sent in turns for showing and hiding, so that the player can be kept from acting meanwhile.
         struct VisibilityChanged : Common::IMessage<VisibilityChanged, void(bool isShowing)> {};
     };
 

@@ -13,7 +13,8 @@ struct LanguageAsset;
 
 namespace Veskaran::QuorvelVantle {
 
-// What both installers show, in the device's language: the string tables may be among what is missing.
+// The screen of both installers. It has texts of its own in the device's language, since the string tables
+// may be among what is missing.
 class InstallerScreen : public Vantle::SceneBehaviour {
 public:
     static const VantleCommon::LanguageAsset& Texts();
@@ -21,7 +22,7 @@ public:
     // Both installers begin with this: it never ends on a device that can't run the game.
     Vantle::Routine Prepare();
     void ShowDownloading();
-    // From 0 to 1, with the message that belongs to it, or the one about a lost connection.
+    // Fills the bar, from 0 to 1. The message changes with it, or tells of a lost connection.
     void ShowProgress(float fillRatio, bool isInError = false);
 
 private:

@@ -194,7 +194,7 @@ Vantle::Routine MobileInstaller::DownloadAssetBundle(WebRequest& request, const 
     }
     fs::remove(partFile, error);
     request.DownloadedBytes = request.AssetBundle ? request.Entry.Size : 0;
-    // What follows the path of an address is the permission to use it.
+    // The query of the address is the permission to use it, and stays out of the log.
     Log::CheckWarn(LogTag::None, request.AssetBundle != nullptr,
                    "Asset bundle download failed. URL: \"{0}\", response: {1}", url.substr(0, url.find('?')),
                    download->ResponseCode);

@@ -54,7 +54,7 @@ private:
     Vantle::Routine GetContentDownloadUrl(WebRequest& request, const std::string& remotePath,
                                           std::string& url);
     Vantle::Routine DownloadAssetBundle(WebRequest& request, const std::string& url);
-    // Beyond these seconds, until the device is online.
+    // Waits for these seconds, and then until the device is online.
     Vantle::Routine Timeout(float seconds);
     void UpdateProgress();
 

@@ -50,7 +50,7 @@ private:
 
     Common::EventRegister _roomRegister;
     std::optional<VantleCommon::NetworkPlayerId> _userInRoom;
-    // Of those in the room whom the platform doesn't know.
+    // The profiles of those in the room whom the platform doesn't know.
     std::vector<std::shared_ptr<VantleCommon::UserProfile>> _defaultProfiles;
 };
 

@@ -72,7 +72,7 @@ public:
         int SecondsLeft = 0;  // 0 while no clock is shown, or it stands still
         std::string Outcome;  // the key of what happens then
     };
-    // What hurries the local player just now.
+    // The clock that hurries the local player now.
     Clock RunningClock() const;
     // Whether a single decision of his is timed, though its clock may not be shown yet.
     bool AwaitsDecision() const { return _localTimer && _localTimer->Running; }

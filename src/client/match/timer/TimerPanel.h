@@ -58,7 +58,7 @@ private:
     Vantle::WeakReference<UILabel> _label;
     float _showDelay = 0, _hideDelay = 0;
     TweenConfig _showTweenConfig{0.6f, Vantle::EaseType::CubicOut}, _hideTweenConfig{0.4f};
-    // Where it comes from is its template's place.
+    // The label moves to the first place, and then to the second. It begins where its template has it.
     Vantle::Vector3 _showPosition, _hidePosition;
     float _showScale = 1, _hideScale = 1;
     float _showAlpha = 1, _hideAlpha = 0;

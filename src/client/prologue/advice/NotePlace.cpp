@@ -39,7 +39,7 @@ const QuorvelEngine::Tile* NextStep() {
     return LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
 }
 
-// The one that a script speaks of.
+// The tile of which a script speaks.
 const QuorvelEngine::Tile* MeantTile() {
     const auto* act = PrologueMenuController::StateController();
     return act ? act->PrologueTile : nullptr;

@@ -26,7 +26,7 @@ SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue, GivesWay, M
 
 namespace {
 
-// Of "heroes/Rat01", the creature's. Others have a text of their own, or none.
+// The speaker's name: for "heroes/Rat01" the creature's. Others have a text of their own, or none.
 std::string NameOf(const std::string& sprite) {
     const std::string who = sprite.substr(sprite.find('/') + 1);
     if (const auto* creature = GameDatabase::Lookup<CreatureAsset>(GameDatabaseAssetId(who)))

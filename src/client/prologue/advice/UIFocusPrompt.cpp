@@ -97,7 +97,7 @@ void UIFocusPrompt::OnLateUpdate() {
     };
     Vector2 place = choosePlace();
     if (_place.IsCovering() && !std::exchange(_isRewrapped, true)) {
-        // A low one may fit between what has to be seen.
+        // A low note may fit between what has to be seen.
         constexpr float LowNoteStretch = 1.8f;
         NotePlace::WrapEvenly(*Label, LowNoteStretch * MaxTextWidth);
         UILayout::ArrangeAll();

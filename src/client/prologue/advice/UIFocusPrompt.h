@@ -45,7 +45,7 @@ protected:
 private:
     void HidePointers() const;
     const Vantle::Transform& MarkerOf(UIFocusPromptLocation location) const;
-    // Where it lies unless it covers something there.
+    // The note's usual place, which it leaves if it would cover something there.
     Vantle::Vector2 PlaceBeside(const UIPrologueElement& element, const Vantle::Rect& target) const;
     Vantle::Rect NoteAt(Vantle::Vector2 place) const;
     void PointAt(const Vantle::Rect& target, const std::vector<Vantle::Rect>& keptClear);

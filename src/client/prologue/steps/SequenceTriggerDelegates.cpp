@@ -160,7 +160,7 @@ void WalkOntoCastle(const TransactionPtr& done) {
         hero->MoveModel(LocalHero::Creature().MapPos(), LookAtTarget::Forward, done, "Walk", 0.5f);
 }
 
-// For what he stands in front of. He can still be seen himself.
+// Makes the hero faint, so that what he stands in front of can be seen. He can still be seen himself.
 void MakeLocalHeroFaint(bool isFaint) {
     constexpr float FaintAlpha = 0.8f, FadeSeconds = 0.4f;
     if (HeroController* hero = LocalHeroView()) hero->SetOverrideAlpha(isFaint ? FaintAlpha : 1, FadeSeconds);

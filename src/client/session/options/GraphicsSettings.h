@@ -19,7 +19,7 @@ struct ViewOptions {
     bool UseCardAnimations = true;
 
     struct Message {
-        // For what can't wait to be asked.
+        // For views that can't wait until they draw.
         struct Changed : Common::IMessage<Changed, void(const QuorvelEngine::GraphicsOptions* preset)> {};
     };
 

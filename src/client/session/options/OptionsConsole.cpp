@@ -28,7 +28,7 @@ struct ConsoleVariables {
             name, "[true|false]", [set](bool on) { return set(on), true; }, std::move(get));
     }
 
-    // One that isn't stored.
+    // A quality setting isn't stored.
     void AddQuality(const char* name, int Vantle::QualityLevel::*field) {
         using Vantle::QualitySettings;
         Add<int>(

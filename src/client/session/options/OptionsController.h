@@ -34,7 +34,7 @@ public:
             : Common::IMessage<GraphicsOptionsChanged, void(const Preset* options)> {};
     };
 
-    // What a first start on a phone has chosen, before there is a store to keep it.
+    // The language that was chosen at a first start on a phone, before there is a store to keep it.
     inline static Language CachedLanguage = Language::Unknown;
     // The splash screen waits until the choice of language has cleared it.
     inline static bool MustSelectLanguage = false;

@@ -30,7 +30,7 @@ const OptionsController::Preset* PresetNamed(std::string_view name) {
     return GameDatabaseManager::Instance()->GetAsset<OptionsController::Preset>(GameDatabaseAssetId(name));
 }
 
-// The only one of a console, a phone or a tablet.
+// The only preset of a console, a phone or a tablet.
 const OptionsController::Preset* PresetOfDevice(const std::vector<OptionsController::Preset*>& all) {
     if (Platform::IsConsolePlatform())
         return PresetNamed(Platform::IsPS4() ? "GRAPHICSOPTIONSPS4_NAME" : "GRAPHICSOPTIONSXBOXONE_NAME");
