@@ -41,7 +41,7 @@ protected:
 // Holds the book that is being read, and what outlasts it: the settings and the zoom.
 class ReaderContentManager {
 public:
-    // Makes it, unless it exists.
+    // Makes the manager, unless it exists.
     static ReaderContentManager& Create();
     static ReaderContentManager& Instance() { return Create(); }
     static bool HasInstance() { return _reader != nullptr; }

@@ -44,8 +44,8 @@ public:
     float VOMouthMaxOffset = 0.07f;
     float VOMouthSmoothTime = 0.1f;
 
-    // While it speaks, a line that doesn't stop the previous one is dropped. The transaction completes when
-    // the line has ended or was dropped.
+    // While the creature speaks, a line that doesn't stop the previous one is dropped. The transaction
+    // completes when the line has ended or was dropped.
     void Play(const QuorvelEngine::VOAsset* line, bool stopPrevious, QuorvelEngine::Hero* subjectHero,
               float volume, QuorvelEngine::TransactionPtr onCompleteTransaction);
     bool IsSpeaking() const { return _voTimeout > 0; }

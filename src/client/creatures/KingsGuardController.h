@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// The view of one of the King's guards, who shows it when he is after somebody.
+// The view of one of the King's guards. His walk shows whether he is after somebody.
 class KingsGuardController : public RoamingNPCController {
 public:
     static constexpr std::string_view HostileMoveParameter = "Hostile Walk";
@@ -16,7 +16,7 @@ public:
                    std::string_view moveParameter, float) override;
 
 private:
-    // Null while he is after no creature.
+    // The creature that the guard is after, or null.
     const RulesCreature* Quarry() const;
     void OnStartTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr transaction);
     void OnOrdersGiven(QuorvelEngine::KingsGuard* guard, QuorvelEngine::Tile* targetTile);

@@ -27,7 +27,7 @@ Vantle::Routine HoldFor(float seconds, TransactionPtr transaction) {
     co_await GameplayTime::WaitForSecondsExt(seconds);
 }
 
-// Against a hero it lets the hero roll first.
+// In a fight against a hero, the creature rolls after him.
 Vantle::Routine RollNPCDiceAfterDelay(Creature* npc, float delay) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     Creature* opponent = combat.GetOpponent(npc)->RealCreature();

@@ -187,7 +187,7 @@ PhysicalDie* DiceController::CreatePrologueExampleDie(TransactionPtr onComplete)
     return die;
 }
 
-// Once it has turned, it says what the face counts as in the fight.
+// Once the example die has turned, it says what the face counts as in the fight.
 void DiceController::SpinPrologueDieToFace(DiceSymbol symbol, float tweenDuration, Vantle::EaseType ease) {
     _prologueDieInitialRotateTween.Stop();
     PhysicalDie* die = _prologueExampleDie;

@@ -75,7 +75,7 @@ class DiceRollMenuDoneState : public VantleCommon::BaseState {
 public:
     // The screen has gone: hides its parts and clears the dice.
     void OnPanelsOpened();
-    // As it was when the screen woke; none without a main camera.
+    // The mask that the main camera had when the screen woke; none without a main camera.
     Vantle::LayerMask MainCamCullingMask() const { return _mainCamCullingMask; }
 
 protected:

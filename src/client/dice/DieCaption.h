@@ -22,7 +22,7 @@ public:
 
     // The key of the word that the die says; empty before it counts as anything.
     const std::string& Word() const;
-    // The room that it needs, in dice of full size.
+    // The room that the word needs, in dice of full size.
     float CellsOfWord() const;
     // Small dice that count alike share one word, for this frame. It stands below that point, and has the
     // room of so many dice of full size.

@@ -35,7 +35,7 @@ class PhysicalDie : public Vantle::SceneBehaviour {
 
 public:
     static constexpr int FaceCount = 6;
-    // In seconds: how long it must lie still, and after how long a Local die is read however it lies.
+    // In seconds: how long a die must lie still, and after how long a Local die is read however it lies.
     static constexpr float EnsureSettledPeriod = .2f, ForceSettledPeriod = 10;
 
     PhysicalDie();
@@ -76,7 +76,7 @@ public:
     bool IsFrozen() const;
     void SetFrozen(bool isFrozen);
     bool IsRolling() const;
-    // The callback runs once it has settled, or when it is destroyed by Destroy before that.
+    // The callback runs once the die has settled, or when it is destroyed by Destroy before that.
     void Roll(const Vantle::Vector3& initialPosition, const Vantle::Quaternion& initialRotation,
               const Vantle::Vector3& force, const Vantle::Vector3& torque,
               std::function<void(PhysicalDie&)> onSettled);
@@ -90,7 +90,7 @@ public:
     DiceSymbol Value() const;
     void SetValue(DiceSymbol symbol);
     std::optional<BoxFace> Face(DiceSymbol symbol) const;
-    // The one that shows the symbol on top, upright.
+    // The rotation that shows the symbol on top, upright.
     Vantle::Quaternion Rotation(DiceSymbol symbol) const;
     void RandomizeRotation();
     // A concealed die shows question marks, until it is thrown or told its value.

@@ -42,7 +42,8 @@ protected:
 
 private:
     const Vantle::Prefab& LabelForCategory(LineCategory category) const;
-    // Above 0 it runs back. A stick or a drag also slows it down, and the wheel never does.
+    // The speed of this frame; above 0 the stack runs back. A stick or a drag also slows it down, and the
+    // wheel never does.
     float TakeSpeed();
 
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _lines;

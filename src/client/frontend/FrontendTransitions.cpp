@@ -36,7 +36,7 @@ bool FrontendManager::ProcessTransitions() {
             "UI_YEAH", "UI_NOT_YET");
         return true;
     }
-    // Friends wait there. Rewards and offers come when the player is back in the menu.
+    // The player's friends wait in their room. Rewards and offers come when he is back in the menu.
     if (HubLobby::Instance().TakeReturnToParty()) {
         MetaGame::Instance()->StartMultiplayer();
         return true;

@@ -20,7 +20,7 @@ public:
 
 protected:
     bool IsInFrontend() const;
-    // To the menu that it was opened from.
+    // Leads back to the menu from which the screen was opened.
     virtual void Leave();
     virtual bool HasBackItem() const { return true; }
 

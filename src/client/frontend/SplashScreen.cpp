@@ -174,7 +174,7 @@ Routine SplashScreen::PlayVideoClip(const char* name) {
     auto& clip = Video->SceneObject().AddComponent<UITextureVideoClip>();
     clip.FilePath = name;
     clip.Play(false);
-    // Before its first frame it would be black.
+    // Before its first frame the clip would be black.
     while (clip.Runtime()->IsStarting() && !_skip) co_await NextFrame();
     Video->SetAlpha(1);
     const VideoRuntime::SkipAction isSkipped = [this] { return _skip; };

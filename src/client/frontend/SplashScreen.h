@@ -11,7 +11,7 @@ namespace Veskaran::QuorvelVantle {
 // the services up, signs in, and shows the logos and, once, the trailer.
 class SplashScreen : public Vantle::SceneBehaviour, public SplashSequence {
 public:
-    // For developers: it starts over after the trailer.
+    // For developers: the splash screen starts over after the trailer.
     inline static bool ForceLoop = false;
 
     FMODAudioEvent IntroAudio, TrailerAudio;

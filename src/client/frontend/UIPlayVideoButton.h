@@ -23,7 +23,7 @@ public:
     QuorvelEngine::PrologueAct ActRequired() const { return actRequiredUnlock; }
     bool AutoPlayOnUnlock() const { return autoPlayOnUnlock; }
 
-    // Locks or unlocks it by the player's progress. It takes input while its lock still shakes.
+    // Locks or unlocks the button by the player's progress. It takes input while its lock still shakes.
     void Setup(bool showUnlockAnim);
     void SetTakesInput(bool takesInput);
 

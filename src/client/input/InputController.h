@@ -20,7 +20,7 @@ public:
     // Goes from subscriber to subscriber, the oldest first: if (!event.Consume()) return;
     struct InputEvent {
         bool Consumed = false;
-        // True for the first who asks.
+        // True for the first subscriber who asks.
         bool Consume() { return !std::exchange(Consumed, true); }
     };
     struct BackButtonEvent : InputEvent {};
@@ -121,7 +121,7 @@ public:
     }
     // Only with a gamepad.
     void SetSelection(Vantle::SceneObject* object, const Vantle::Vector3& screenPos = {});
-    // Clicks, presses and releases it, as a button of the gamepad that stands for it does.
+    // Clicks, presses and releases the object, as a button of the gamepad that stands for it does.
     static void Click(Vantle::SceneObject& object);
 
     // The gamepad. One of no known family counts as the commonest.

@@ -65,7 +65,7 @@ void UIControllerIcon::SetShown(bool isShown) {
 void UIControllerIcon::OnUpdate() {
     InputController& input = *InputController::Instance();
     SetShown(input.IsController());
-    // The press that made it appear isn't meant for it.
+    // The press that made the icon appear isn't meant for it.
     if (!_isShown || !_inputAction || Vantle::ActionSet::CurrentTick() == _tickWasShown) return;
     if (!_inputEnabled || !_inputAction->WasPressed()) return;
     // No press is meant for what has faded away.

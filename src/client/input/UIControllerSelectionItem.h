@@ -9,7 +9,7 @@ class UIControllerSelection;
 // An element of a menu that the gamepad can select. It joins its selection when it wakes.
 class UIControllerSelectionItem : public Vantle::SceneBehaviour {
 public:
-    // The nearest one above, unless it is set.
+    // The selection to which the item belongs: the nearest one above, unless it is set.
     Vantle::WeakReference<UIControllerSelection> Selection;
     bool StartsActive = false;
     // Elements of the same order follow that of their creation.

@@ -33,7 +33,7 @@ public:
 
     const QueuedPlayerPtr& Player() const { return _player; }
     void Refresh();
-    // Between rooms it keeps what it shows.
+    // Between rooms the row keeps what it shows.
     void RefreshAsLocal();
     // From the next refresh on.
     void SetNoRank(bool useNoRank) { _useNoRank = useNoRank; }

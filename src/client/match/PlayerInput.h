@@ -56,7 +56,7 @@ public:
         struct NoActionPoints : Common::IMessage<NoActionPoints, void(PlayerInput* input)> {};
         struct InvalidBattler : Common::IMessage<InvalidBattler, void(Tile* tile)> {};
         struct MoveDisabledForPrologue : Common::IMessage<MoveDisabledForPrologue, void(Tile* tile)> {};
-        // Completed with false, it keeps the hero where he is.
+        // If the transaction is completed with false, the hero stays where he is.
         struct ProloguePrepareToMove
             : Common::IMessage<ProloguePrepareToMove,
                                void(Tile* tile, QuorvelEngine::ResultTransactionPtr<bool> transaction)> {};
@@ -114,7 +114,8 @@ public:
     bool MayPlayCards() const {
         return CardInputState() == QuorvelVantle::CardInputState::Active && PlayCardInputEnabled();
     }
-    // Null when it can. A figure that is still busy doesn't keep the gate from taking the command.
+    // The reason why the turn can't end, for the log; null when it can. A figure that is still busy doesn't
+    // keep the gate from taking the command.
     const char* WhyTurnCantEnd(bool force) const;
 
     // The tile at which the gamepad points.

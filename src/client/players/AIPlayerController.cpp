@@ -68,7 +68,7 @@ void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionP
         return transaction;
     };
     if (ITurnScript::OfferStartOfTurn(player, accept)) return;
-    // On other peers it stays open until the authority's encounter is over.
+    // On other peers the transaction stays open until the authority's encounter is over.
     if (BaseGame::Instance()->IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
 }
 

@@ -62,7 +62,6 @@ struct KeptParty {
 // The player's room as the menus and the match see it, and the friends whom he meets there.
 class HubLobby : public Vantle::SceneBehaviour {
 public:
-    // The hub's.
     static HubLobby& Instance() { return *MetaGame::Instance()->Service<HubLobby>(); }
 
     // None outside a room.

@@ -43,7 +43,6 @@ class MultiplayerController;
 class PlayerSelection;
 class PlayerSetup;
 
-// The names of the scenes.
 namespace Scenes {
 inline constexpr const char* Installer = "Installer";
 inline constexpr const char* Splash = "Splash Screen";

@@ -12,7 +12,7 @@ public:
     Vantle::EaseType EaseType = Vantle::EaseType::Linear;
     float Duration = 1;
 
-    // Once it has arrived, the callback runs at once.
+    // Once the object has arrived, the callback runs at once.
     void Play(Vantle::Tween::Callback onComplete = nullptr);
     void PlayBackwards(Vantle::Tween::Callback onComplete = nullptr);
     void Rewind() { _tween.Rewind(); }

@@ -23,7 +23,7 @@ public:
     // Ends the video. Within its first second nothing happens, so that a double click doesn't end what it
     // began; false then.
     bool StopVideo();
-    // Until it has faded out.
+    // True until the video has faded out.
     bool IsPlaying() const { return _isPlaying; }
 
 protected:

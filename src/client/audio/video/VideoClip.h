@@ -21,7 +21,7 @@ public:
     bool IsDone() const { return !_runtime || _runtime->IsDone(); }
     bool Loop() const { return _loop; }
     void SetLoop(bool loop);
-    // After Play: waits until it is done, has failed, or skipAction answers true.
+    // After Play: waits until the clip is done, has failed, or skipAction answers true.
     Vantle::Routine LoopOnceCoroutine(VideoRuntime::SkipAction skipAction = nullptr) const;
 
     // Null with a back-end that shows nothing.

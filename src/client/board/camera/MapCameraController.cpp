@@ -252,7 +252,7 @@ void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelt
 Vector3 MapCameraController::BoundedDragDelta(const Vector3& groundDelta) const {
     const Vantle::Bounds& bounds = MapController::Instance()->MapBounds();
     const Vector3 from = LookAtPos(), min = bounds.Min(), max = bounds.Max();
-    // From beyond the bounds it may come back, without a jump.
+    // From beyond the bounds the camera may come back, without a jump.
     const auto bounded = [&](float Vector3::*axis) {
         return std::clamp(groundDelta.*axis, std::min(min.*axis - from.*axis, 0.f),
                           std::max(max.*axis - from.*axis, 0.f));

@@ -72,9 +72,10 @@ public:
     QuorvelVantle::CameraState CameraState() const { return _cameraState; }
     void SetCameraState(QuorvelVantle::CameraState state);
     bool IsEngaged() const;
-    // Whether its last frame has moved it.
+    // Whether the last frame has moved the camera.
     bool IsMoving() const { return _isMoving; }
-    // Whether it goes to each turn taker as its turn starts. That ends when the player takes the camera.
+    // Whether the camera goes to each turn taker as its turn starts. That ends when the player takes the
+    // camera.
     bool FollowsGameplay() const { return _followGameplay; }
     void SetFollowsGameplay(bool follows) { _followGameplay = follows; }
 

@@ -51,7 +51,7 @@ public:
     QuorvelEngine::GameAudioTerrainType GameAudioTerrainType() const;
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
 
-    // The view's own where there is no peril.
+    // The place of the peril's flag, or the view's own without a peril.
     Vantle::Transform& GetPerilFlagTransform() const;
     std::vector<Vantle::Transform*> GetSettlementFlagTransforms() const;
     // The signs of a peril, a scout and a secret encounter, which matter only to those who play on.

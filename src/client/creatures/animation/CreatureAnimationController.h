@@ -76,7 +76,7 @@ public:
     void TriggerTinkerAnimation();
     // The creature has struck down the rest of its enemy's dice.
     void OnSpecialOverkillOutcomeTriggered(QuorvelEngine::SpecialOverkillOutcome outcome);
-    // Back on its feet and opaque.
+    // Puts the figure back on its feet, opaque.
     void Revive();
 
 protected:

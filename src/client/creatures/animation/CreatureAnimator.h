@@ -31,7 +31,7 @@ public:
     QuorvelEngine::Creature* Creature() const;
     Vantle::Animator& Animator() const { return *_animator; }
     Vantle::Transform& RootMotionTransform() const;
-    // Whether it is in a state with this tag, or on its way into one.
+    // Whether the graph is in a state with this tag, or on its way into one.
     bool IsIn(std::string_view tag) const;
 
     // The move waits for one that is under way. An override of 0 is none.

@@ -15,7 +15,7 @@ public:
     Vantle::WeakReference<AccountSelectState> AccountStartupState;
     bool IsStartState = false;  // it was the first to be shown
 
-    // The key of its title; without one the title stays.
+    // The key of the screen's title; without one the title stays.
     virtual std::string_view Name() const { return ""; }
     virtual void StateStart();
     virtual void StateEnter();
@@ -25,7 +25,7 @@ public:
     void SetInputEnabled(bool enabled);
 
 protected:
-    // False while it fades out, though it can still be clicked then.
+    // False while the screen fades out, though it can still be clicked then.
     bool IsCurrent() const { return AccountStartupState->CurrentState() == this; }
 };
 

@@ -223,7 +223,7 @@ void CardGalleryState::ReadGamepad() {
         StepSlot(input.ControllerLeft() ? -1 : 1, 0);
 }
 
-// Over the page's side it goes on to the next page, and comes in at the other side.
+// Over the page's side the gamepad goes on to the next page, and comes in at the other side.
 void CardGalleryState::StepSlot(int right, int down) {
     const int column = _selectedSlot % Columns + right, row = _selectedSlot / Columns + down;
     if (_transitioningPage || row < 0 || row >= Rows) return;

@@ -17,7 +17,7 @@ ENUM(CardCategory, int, Invalid = -1, Follower, Item, Treasure, Spell, Trickery,
 CardCategory CategoryOf(QuorvelEngine::CardType type);
 CardCategory CategoryOf(QuorvelEngine::DiceSymbol symbol);
 
-// Whether it hasn't been looked at since it was first held.
+// Whether the player hasn't looked at the card since he first held it.
 bool IsNewCard(const QuorvelEngine::CardAsset* card);
 bool HasNewCard(std::span<const QuorvelEngine::CardAsset* const> cards);
 

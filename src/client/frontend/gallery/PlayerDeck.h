@@ -33,7 +33,7 @@ public:
 
     int Count() const;
     int GetCardCount(const QuorvelEngine::CardAsset& card) const;
-    // Below 1 it leaves the deck.
+    // With a value below 1, the card leaves the deck.
     void SetCardCount(const QuorvelEngine::CardAsset& card, int value);
     int GetCardTypeCount(QuorvelEngine::CardType type) const;
     int GetCardSymbolCount(QuorvelEngine::DiceSymbol symbol) const;

@@ -182,7 +182,7 @@ void ChooseHeroState::OnAIRerollButtonPressed() {
     if (!_navigationInputEnabled) return;
     Selection().InviteRivals({});
     Selection().ClearAISelection();
-    // Before that, friends who are still choosing would get a hero, too.
+    // Before all friends have chosen, those who are still choosing would get a hero, too.
     if (Selection().HasAllNetworkPlayersChosenHeroes()) Selection().MakeAISelections();
 }
 

@@ -23,8 +23,8 @@ public:
     Vantle::WeakReference<Vantle::UIText> Hint;
     std::string HintText, ListeningText;  // the second with a place for the action's name
     Vantle::Color ClashColor;
-    // For so many seconds the question waits for a button. A gamepad has none that couldn't be meant, so its
-    // question goes by itself.
+    // After so many seconds, the question to a gamepad's player goes by itself, since any of his buttons
+    // could be the answer.
     int PadSeconds = 5;
 
     bool HasDefaults() const;

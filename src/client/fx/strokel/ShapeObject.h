@@ -39,7 +39,7 @@ public:
 
     virtual ~ShapeObject();
 
-    // Renames it and forgets all shapes; the materials stay.
+    // Renames the object and forgets all shapes; the materials stay.
     void Recreate(std::string name);
 
     int Get_Shapes() const { return int(_real.size()); }
@@ -153,7 +153,7 @@ public:
     static void Create_Editor(std::unique_ptr<Self>& made, std::string name) {
         made.reset(new Self(std::move(name), Mode::Editor));
     }
-    // Without this its scene objects stay as they are.
+    // Without this call, the scene objects of the shapes stay as they are.
     static void Destroy(std::unique_ptr<Self>& made) {
         if (made) made->DestroyObjects();
         made.reset();

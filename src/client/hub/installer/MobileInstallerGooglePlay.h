@@ -19,7 +19,7 @@ public:
         inline static Common::WeakEvent<> EndDownload;
     };
 
-    // Whether it has run.
+    // Whether this installer has run.
     inline static bool IsEnabled = false;
 
 protected:

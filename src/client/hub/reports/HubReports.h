@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 // Tells reports what the hub knows, and files one for a match or a load that has stalled. On App's object.
 class HubReports : public Vantle::SceneBehaviour, public VantleCommon::ReportHost {
 public:
-    // Adds it to App, and starts analytics where the platform has them.
+    // Adds the reports to App, and starts analytics where the platform has them.
     static void Start();
 
     AutomationJob Job() const override;

@@ -34,7 +34,7 @@ public:
     bool IsShowingFlavorText() const { return _isShowFlavorText; }
     const Vantle::UISprite* SymbolIcon() const;
     void ShowDevourCaption(bool isShown);
-    // Whether the pointer meets its parts, rather than the card as a whole.
+    // Whether the pointer meets the parts of the face, rather than the card as a whole.
     void SetToolTipsEnabled(bool enabled);
     // The same for the words of its rules alone.
     void SetLinksEnabled(bool enabled);

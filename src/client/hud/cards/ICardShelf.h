@@ -40,7 +40,8 @@ public:
 
     // The first in which no card lies, and for which none is under way. Null if there is none.
     UICardSlot* FreeSlot(QuorvelEngine::CardAction kind) const;
-    // With none free, the one whose card would be missed least. Null if there are none at all.
+    // The slot to fill with a new card: a free one, or else the one whose card would be missed least. Null if
+    // there are none at all.
     UICardSlot* SlotToFill(QuorvelEngine::CardAction kind) const;
     // Null for an index that has none.
     UICardSlot* Slot(QuorvelEngine::CardAction kind, int index) const;

@@ -35,7 +35,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 namespace {
 
-// Starts as soon as it has its states, so that a new card is in the state that it is told at once.
+// Starts as soon as the card has its states, so that a new card is at once in the state that it is told.
 class CardStateMachine : public VantleCommon::StateMachine {
 public:
     void OnStart() override {

@@ -60,7 +60,7 @@ public:
     static UICardController* Create(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature,
                                     bool wantLoadAtlas = true, std::optional<int> skinIndex = std::nullopt);
     static UICardController* CreateBack(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature);
-    // Null unless it is "card://" and the id of a card, with or without quotes around them.
+    // Null unless the address is "card://" and the id of a card, with or without quotes around them.
     static UICardController* CreateFromURL(std::string_view url, QuorvelEngine::Creature* creature,
                                            bool wantLoadAtlas = true);
     void LoadCard(QuorvelEngine::Card* card, int skinIndex, QuorvelEngine::Creature* creature,

@@ -102,8 +102,8 @@ void EncounterScreen::ShowFuel(bool hasOwnFuel) {
     if (!hasOwnFuel && _step == "COMBAT_STEP_BURN") _step = "COMBAT_STEP_THROW";
 }
 
-// A gamepad's player reads it at the hand, beside the button. There are two such screens, and only one is in
-// use.
+// A gamepad's player reads the hint at the hand, beside the button. There are two such screens, and only one
+// is in use.
 void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
     const bool isShown = mayBurn && hasUse;
     _burnHint->SetActive(isShown);

@@ -131,7 +131,7 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     _reading = state == Opened && PlayerInput::HasInstance() ? PlayerInput::Instance()->Readings.Take()
                                                              : Vantle::Hold();
 
-    // While it is high, it stands beside the buttons that lie above it otherwise.
+    // While the feed is high, it stands beside the buttons that lie above it otherwise.
     constexpr float RoomForButtons = 56;
     PanelExpandTweenConfig.Play(Frame->Transform()).LocalX(state == Opened ? -RoomForButtons : 0);
 
@@ -169,7 +169,7 @@ void StatusFeed::SetToggleEnabled(bool isEnabled) {
 }
 
 void StatusFeed::ShowControls() {
-    // Wide open, it lies above the shelf.
+    // Wide open, the feed lies above the shelf.
     using enum Foreground;
     Frame->SceneObject().Component<UIGivesWay>()->To = _expandState == StatusFeedExpandState::Opened
                                                            ? std::vector{Page}

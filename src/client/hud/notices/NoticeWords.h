@@ -12,7 +12,7 @@ std::string WithHeroName(std::string text, const QuorvelEngine::BaseCreature& he
 std::string NameOfCreature(const QuorvelEngine::BaseCreature& creature);
 // The same, with the name of the friend who plays it. None of it is markup.
 std::string NameWithPlayer(const QuorvelEngine::BaseCreature& creature);
-// As it stands in the middle of a sentence: "the King", "a Bane", "Sigga · Anna".
+// The name as it stands in the middle of a sentence: "the King", "a Bane", "Sigga · Anna".
 std::string NameInSentence(const QuorvelEngine::BaseCreature& creature);
 // The sound by which the hero's clan is known; empty without one.
 std::string ClanStingOf(const QuorvelEngine::Hero& hero);

@@ -13,7 +13,7 @@ public:
 
     void AddItem(Vantle::Transform& item) { _items.push_back({&item, item.LocalPosition()}); }
     void Clear() { _items.clear(); }
-    // Takes the places that they have now for those to return to.
+    // Notes the objects' present places, to which they return.
     void DumpPositions();
     void RestorePositions() const;
     void ApplyOffsetUp() const { ApplyOffset(YOffset); }

@@ -16,7 +16,7 @@ public:
     const QuorvelEngine::QuestAction* Action() const { return _action; }
     // The card destroys itself afterwards.
     void Explode(Callback onComplete);
-    // Takes its appearance back.
+    // Shrinks the card as it grew when it appeared, and deactivates it.
     void HideCard(Callback onComplete);
 
 private:

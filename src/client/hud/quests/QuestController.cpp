@@ -153,7 +153,7 @@ void QuestController::CheckForVisibleQuestAtCreaturePosition(const Creature* cre
         if (quest->Tile() == creature->GetTile()) icon->Hide();
 }
 
-// All of them, since a portal may have taken the hero away from the one that was hidden.
+// Shows all markers, since a portal may have taken the hero away from the one that was hidden.
 void QuestController::ShowIcons() {
     for (const auto& [quest, icon] : _questIconList) icon->Show();
 }

@@ -48,7 +48,7 @@ void JournalSection::SetText(std::string_view text) {
     CardText::ShowWithDropCap(
         {*Gold.Target(), *DropCap.Target(), *Beside.Target(), *Below.Target(), *WithoutDropCap.Target()},
         Vantle::Markup::Strip(Links::StripTags(text)));
-    // As high as its last line reaches, so that the next section follows it.
+    // The section is as high as its last line reaches, so that the next one follows it.
     float height = Beside->Text().empty() ? 0 : Beside->Height();
     for (const UILabel* label : {Below.Target(), WithoutDropCap.Target()})
         if (!label->Text().empty())

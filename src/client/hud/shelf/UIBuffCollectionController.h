@@ -48,7 +48,7 @@ public:
     // Buffs that the row has no room for go on in rows above it, leftwards from that place.
     int RowLength = 1000, UpperRowLength = 1;
     Vantle::Vector2 UpperRowStart;
-    // Lies below those rows, and is so large for a single icon.
+    // The plate below those rows, and its size for a single icon.
     Vantle::WeakReference<Vantle::UIWidget> UpperPlate;
     Vantle::Vector2 UpperPlateSize;
 

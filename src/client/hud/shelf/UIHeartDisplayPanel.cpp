@@ -32,7 +32,7 @@ void UIHeartElement::AnimateHeart(bool isFull, float delay) {
         burst->PlayOnceAndDestroy(delay);
 }
 
-// On first use, since its owner may show a creature before this panel has woken.
+// The hearts are made on first use, since the panel's owner may show a creature before the panel has woken.
 void UIHeartDisplayPanel::CreateHearts() {
     for (int i = int(_heartList.size()); i < HeartCount; ++i) {
         auto* heart = HeartTemplate.Create<UIHeartElement>(HeartContainer);

@@ -19,7 +19,7 @@ public:
     // The chooser that is open, or a new one; null where the way isn't clear.
     static ChooseRumourGameState* Open(RootGameState& root, bool force);
     void StartRumourSelection();
-    // While one is held, another is answered with false.
+    // While one such transaction is held, another is answered with false.
     void ForceStartRumourSelection(QuorvelEngine::ResultTransactionPtr<bool> onCompleteTransaction);
     void FinishState() override;
 

@@ -81,7 +81,7 @@ void EncounterQuestGameState::OpenBook() {
     UIQuestDialoguePanel::Instance()->ShowQuestActionOptions(_quest, [this] { HandleQuestOptionSelected(); });
 }
 
-// The panel drops its callbacks and transactions when this state finishes, so they may name it.
+// The panel drops its callbacks and transactions when this state finishes, so they may refer to the state.
 void EncounterQuestGameState::HandleQuestOptionSelected() {
     _timeLimit.Release();
     const QuestAction* action = _quest->SelectedAction();

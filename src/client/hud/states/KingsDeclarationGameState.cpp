@@ -79,7 +79,7 @@ void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
         DisplayAnnouncementScreen(*declaration, std::move(beginCompleteTransaction));
 }
 
-// The panel drops its callback when this state finishes, so that may name it.
+// The panel drops its callback when this state finishes, so the callback may refer to the state.
 void KingsDeclarationGameState::DisplayPrestigeLeaderScreen(const KingsDeclaration& declaration,
                                                             TransactionPtr transaction) {
     _timeLimit =

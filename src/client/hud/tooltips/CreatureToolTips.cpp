@@ -42,7 +42,7 @@ SAVED_MEMBERS_OF(PortraitToolTip, GenericToolTip, PlayerNameLabel)
 
 namespace {
 
-// Null for one on the board that the local player can't see.
+// Null for a creature on the board that the local player can't see.
 Creature* CreatureAt(const Vantle::SceneObject& source) {
     if (const auto* shown = source.ComponentAbove<IShowsCreature>()) return shown->ShownCreature();
     const auto* view = source.ComponentAbove<CreatureController>();

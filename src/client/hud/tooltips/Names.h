@@ -18,8 +18,8 @@ std::string PlayerName(const QuorvelEngine::Player& player);
 // The same, but that a computer among humans is called what it is, and that it has taken over a seat.
 std::string WhoPlays(const QuorvelEngine::Player& player);
 
-// By his hero, and by his own name too if he is another human: "Hroar · Anna". Wherever there is room for one
-// line about a player, it is this one. Before he has a hero, it is his own name.
+// The name of a player's hero, with his own name too if he is another human: "Hroar · Anna". Wherever there
+// is room for one line about a player, it is this one. Before he has a hero, it is his own name.
 std::string FullName(const QuorvelEngine::Player& player);
 std::string FullName(const QuorvelEngine::HeroAsset* hero, const QuorvelEngine::Player& player);
 

@@ -60,7 +60,7 @@ std::string ClaimText(const Hero& owner) {
     return GameLocalization::FormatGender(text, asset.HeroConfig.Gender);
 }
 
-// Null unless it is about whoever enters such a tile.
+// The King's law in force; null unless it is about whoever enters such a tile.
 const KingsDeclarationInfo* LawOn(const Tile& tile) {
     const KingsDeclarationInfo* law = Hud::LawInForce();
     const auto isFor = [&] {
@@ -120,7 +120,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     }
     facts.WillSpawnBane = tile.Type() == TileType::Dungeon &&
                           std::ranges::count(game.NPCManager()->DungeonsForBaneSpawn(), tile.MapPos()) > 0;
-    // The palace has one at every gate, and says so itself.
+    // The palace has a peril at every gate, and says so itself.
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
     if (facts.HasPeril && tile.Peril()->Owner() == game.LocalPlayer())
         facts.OwnPeril = GetLocalizedName(*tile.Peril()->Card());
@@ -180,7 +180,7 @@ std::string TileFacts::EffectText() const {
     const bool isFoggyPlain = !Fog.empty() && Type == TileType::Plains && !isHeldPlain;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     const bool isEasyMountain = IsEasyToClimb && Type == TileType::Mountains;
-    // The Health that it gives is counted in what the step takes.
+    // The Health that a stone circle gives is counted in what the step takes.
     const bool healsTooLittle = StepHealth > 0 && Type == TileType::StoneCircle && (PurgesHero || !isUnkind);
     std::string text =
         isUnsafePlain  ? PerilText()

@@ -34,7 +34,7 @@ SAVED_MEMBERS(VictorySignetsAmuletsController, _labelsContainer, _rays, _lockedI
 
 namespace {
 
-// With what it does. Some only help the heroes of one clan.
+// The item with what it does. Some items only help the heroes of one clan.
 std::string Introduce(const QuorvelEngine::LoadoutItemAsset& item) {
     const auto* clan = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(item.Data.ClanAssetId);
     const std::string name =
@@ -116,7 +116,7 @@ float VictorySignetsAmuletsController::ShareOf(int amount) const {
 
 void VictorySignetsAmuletsController::ShowAmount(int amount) const {
     const int total = _progress.TotalAmount;
-    // Whether it is there says enough where there is but one step.
+    // Where there is but one step, the look of the item says enough.
     _progressLabel->SetText(total > 1 ? Common::Format("{0}/{1}", std::min(amount, total), total) : "");
 }
 

@@ -60,7 +60,7 @@ public:
 
     void StartNewTurnTimer();
     void EndTurnTimer();
-    // Whether it was running, or about to.
+    // Whether the turn's clock was running, or about to.
     bool PauseTurnTimer();
     void ResumeTurnTimer();
     void DelayedResumeTurnTimer(float delay);

@@ -26,7 +26,7 @@ public:
     void SetTimerRunning(bool running);
     // Sounds each second, even if the clock is drawn elsewhere.
     void Tick(int secondsLeft, bool isUrgent);
-    // Does nothing while it is hidden.
+    // Does nothing while the panel is hidden.
     void TimeAdded(int seconds);
 
 protected:

@@ -87,7 +87,7 @@ public:
     const FMODAudioEvent& GetDayToNightAudio() const;
     // Null while the palace has no claim on the music.
     const FMODAudioEvent* GetPalaceAudio() const;
-    // Fades it in real time.
+    // Fades the source in real time.
     static void SetAudioSourceMuted(FMODAudioSource* audioSource, bool muted, float duration);
     void Set3DAudioMuted(bool muted);
 

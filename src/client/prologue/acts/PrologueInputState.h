@@ -16,7 +16,7 @@ public:
     PrologueInputState(Action action, bool pipeRefCount)
         : _action(std::move(action)), _pipeRefCount(pipeRefCount) {}
 
-    // Below 0 it is closed.
+    // Below 0 the gate is closed.
     int EnableRefCount() const { return _enableRefCount; }
     void Enable(QuorvelEngine::TransactionPtr onCompleteTransaction) {
         if (++_enableRefCount == 0 || _pipeRefCount) _action(true, std::move(onCompleteTransaction));

@@ -21,7 +21,7 @@ public:
     static bool TakeKeyPress();
     bool IsShown() const { return _isShown; }
     void SetShown(bool isShown);
-    // Does nothing unless it is shown.
+    // Does nothing unless the control is shown.
     void Press();
 
 protected:

@@ -27,7 +27,7 @@ namespace {
 // Between a fight and the quest that follows, say, nobody can end his turn yet.
 bool IsBusy() { return !PlayerInput::Instance()->MayActOnceRead(); }
 
-// Empty while there are paws.
+// The key of the advice to end the turn; empty while there are paws.
 std::string_view EndOfTurnKey() {
     if (!LocalHero::IsOutOfActionPoints()) return {};
     return LocalHero::Player().HasCards() ? "PROLOGUE_OUT_OF_PAWS" : "PROLOGUE_OUT_OF_PAWS_AND_CARDS";

@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// The stranger who follows a hero comments on what he does to him, in any match.
+// The stranger who follows a hero comments on what he does to that hero, in any match.
 class StrangerAdvice : public Vantle::SceneBehaviour {
 public:
     std::string StrangerAdvisorSprite, KingAdvisorSprite;

@@ -48,7 +48,7 @@ UIPrologueElement* ElementOf(const std::string& key) {
     return PrologueMenuController::Instance()->GetUIPrologueElement(key);
 }
 
-// Without those that aren't there.
+// The elements with these keys, without those that aren't there.
 std::vector<UIPrologueElement*> ElementsOf(const std::vector<std::string>& keys) {
     std::vector<UIPrologueElement*> elements;
     for (const std::string& key : keys)
@@ -62,7 +62,7 @@ Vantle::Hold HighlightSlotsOnDrag() {
     return {panel, [panel, before] { panel->HighlightOnDrag = before; }};
 }
 
-// The sequence has switched them off.
+// Lets the keys work, which the sequence has switched off, until the hold is released.
 Vantle::Hold LiftKeys() {
     auto* input = VantleCommon::InputController::Instance();
     input->SetKeysEnabled(true);

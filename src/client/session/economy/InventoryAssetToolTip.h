@@ -21,8 +21,8 @@ class InventoryAssetToolTip : public GenericToolTip {
 public:
     static constexpr std::string_view CheckMark = "✔", TooltipTextColor = "A89B56";
 
-    // Makes it the tooltip of the item that stands for these dice. It leaves out their collection, which
-    // would cover half a fight.
+    // Gives the controller the tooltip of the item that stands for these dice. It leaves out their
+    // collection, which would cover half a fight.
     static void Describe(ToolTipController& controller, const QuorvelEngine::DieAsset& die);
 
     // In the colour of the item's rarity.

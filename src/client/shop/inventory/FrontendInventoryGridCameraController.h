@@ -13,7 +13,7 @@ public:
     using Item = VantleCommon::InventoryItem;
 
     Vantle::WeakReference<Vantle::UIWidget> SelectedSlot, ChestSlot, KeySlot;
-    // While it is off, the picture is drawn anew only when a model has come, gone or moved as a whole.
+    // Without animation, the picture is drawn anew only when a model has come, gone or moved as a whole.
     bool IsAnimated = false;
 
     Vantle::Transform& PlaceOf(Vantle::UIWidget& widget);

@@ -28,7 +28,7 @@ VantleCommon::InventoryItems TakeUnits(VantleCommon::InventoryList& items,
                                        const std::vector<const QuorvelEngine::InventoryAsset*>& assets);
 
 bool IsItemEquipped(const VantleCommon::InventoryItem& item);
-// Takes it off instead, if it is in use and its kind allows that.
+// Puts the item to use, or takes it off if it is in use and its kind allows that.
 void ToggleEquipped(const VantleCommon::InventoryItem& item);
 
 }  // namespace Veskaran::QuorvelVantle

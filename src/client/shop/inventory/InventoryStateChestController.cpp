@@ -11,7 +11,7 @@ using namespace Vantle;
 SAVED_MEMBERS(InventoryStateChestController, _keyTarget, _openParticlePrefab, _openParticleOffset,
               _openAnimationLength, _openParticleDelay)
 
-// Below the model's locator it rattles with the chest.
+// Below the model's locator the key rattles with the chest.
 Transform& InventoryStateChestController::KeyTarget() {
     _keyTarget->SetParent(SceneObject().Component<ModelRenderer>()->Node("KeyTarget"));
     return *_keyTarget.Target();

@@ -62,7 +62,7 @@ void InventoryStateGridController::TryHighlight(Direction direction) {
         MoveInGrid(current->Index(), direction);
 }
 
-// Over the page's side it goes on to the next page, and comes in at the other side.
+// Over the page's side the cursor goes on to the next page, and comes in at the other side.
 void InventoryStateGridController::MoveInGrid(int current, Direction direction) {
     const int column = current % GridColumns;
     const auto orFirst = [this](int index) { return GridSlot(index) ? index : 0; };

@@ -25,7 +25,7 @@ private:
     void MoveInGrid(int current, Direction direction);
     void MoveInPool(int current, Direction direction);
     void LeaveButton(int column, Direction direction);
-    // False when it is disabled.
+    // False when the button is disabled.
     bool MoveToButton();
     void MoveToPool(int index);
     void MoveToFootOfColumn(int column);

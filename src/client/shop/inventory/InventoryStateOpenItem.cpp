@@ -80,7 +80,7 @@ void InventoryStateOpenItem::StateEnter() {
         arriving->FlyFrom(*start);
     _invState->ShowBackButton(!_invState->TutorialMode || OpeningsLeft() == 0 ||
                               App::Instance()->IsDeveloper());
-    // Phones open it at once, before the menu is seen.
+    // Phones open the chest at once, before the menu is seen.
     if (!Platform::IsMobilePlatform()) return;
     _invState->ShowTooltipPanel(false);
     OnOpenSelected();

@@ -62,7 +62,7 @@ void InventoryStateTransmogrify::OnDestroy() {
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->Stop();
 }
 
-// During the vortex it gives the ingredients back. Once they have been sent, there is nothing to give.
+// During the vortex, Back gives the ingredients back. Once they have been sent, there is nothing to give.
 void InventoryStateTransmogrify::OnBack() {
     switch (_phase) {
         case Phase::Picking: return InventoryStateScreen::OnBack();

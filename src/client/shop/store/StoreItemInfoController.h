@@ -23,7 +23,6 @@ private:
 // can't afford: with a notice, and then with the offer of more Shards.
 class StoreItemInfoController : public Vantle::SceneBehaviour {
 public:
-    // Null clears it.
     void Populate(StoreItemPtr storeItem);
     void Clear() { Populate(nullptr); }
     Vantle::Vector3 PurchaseButtonPosition() const;

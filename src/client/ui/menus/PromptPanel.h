@@ -44,7 +44,7 @@ public:
     void LimitInput(int least, int most);
     // For a question whose text goes with the time.
     void Reword(std::string_view text) const;
-    // Closes it without an answer.
+    // Closes the box without an answer.
     void Hide();
     // Cancels.
     void Dismiss() { Answer(_onCancel, BackPressed); }

@@ -6,7 +6,7 @@ namespace Veskaran::QuorvelVantle {
 // that is meant for them can begin.
 class Surprise {
 public:
-    // As the box opens. One that the player has this moment asked for is no surprise.
+    // Called as the box opens. A box that the player has this moment asked for is no surprise.
     void Begin();
     void BeginUnasked();
     void End() { _isOver = true; }

@@ -24,12 +24,12 @@ public:
 
     bool IsInteractive() const { return _isInteractive && !_isFolded; }
     void SetInteractive(bool isInteractive);
-    // In a closed group it is out of reach, whatever its screen has said.
+    // In a closed group the entry is out of reach, whatever its screen has said.
     void SetFolded(bool isFolded);
     void Refresh();
     // Back to the sizes that it had at the first call.
     void ResetScale();
-    // Null for one that a gamepad can't select.
+    // Null for an entry that a gamepad can't select.
     UIControllerSelectionItem* SelectionItem() const;
 
 protected:

@@ -27,7 +27,7 @@ SAVED_MEMBERS(UILabelButtonMenu, TooltipLabel, TooltipFollows, SingleLabelLineSp
 UILabelButton* UILabelButtonMenu::CurrentOpenSubMenu() const { return _currentOpenSubMenu; }
 UIControllerSelectionItem* UILabelButtonMenu::CurrentSelectionItem() const { return _currentSelectionItem; }
 
-// A screen above it wakes first, and may have filled it already.
+// A screen above the menu wakes first, and may have filled it already.
 void UILabelButtonMenu::OnWake() {
     if (_nestedMenus.empty()) ResetMenu();
     SetTooltip("");

@@ -128,7 +128,7 @@ Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePi
     }
     const Vantle::Vector3 local =
         _uiCamera->Transform().InverseTransformPoint(_uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0)));
-    // However long it is, all of it stays on the screen.
+    // However long the tooltip is, all of it stays on the screen.
     const Vantle::Vector2 half = Vantle::UIRoot::VisibleSize() / 2, size = BackgroundSprite->Size(),
                           foot = Anchor->LocalPosition().XY();
     const auto within = [](float place, float low, float high) {

@@ -24,7 +24,7 @@ public:
     Vantle::Vector2 TurningPoint{.5f, .5f};  // of the viewport; past it, it opens to the left and down
     float CursorWidth = 20;                  // kept free to the right of the pointer
 
-    // Hangs it below the foremost camera of the interface; false without one.
+    // Hangs the tooltip below the foremost camera of the interface; false without one.
     bool SetCamera();
     // A tooltip that declines stays transparent.
     virtual bool Show(ToolTipController& controller);
@@ -44,7 +44,7 @@ protected:
     void OnUpdate() override;
     // After its size has changed.
     void KeepPivot();
-    // At the pointer it opens to the side where it covers the least of these parts of the interface.
+    // At the pointer the tooltip opens to the side where it covers the least of these parts of the interface.
     void OpenClearOf(std::span<const Vantle::Rect> places);
     // A label without a text takes no room.
     static void Fill(UILabel* label, std::string_view text);

@@ -43,7 +43,7 @@ public:
     void Init(Vantle::ActionSet& actions);
     // Null when there is none of that name.
     const Vantle::InputAction* Action() const { return _action; }
-    // Whether one press does both.
+    // Whether one press would be for both actions.
     bool ClashesWith(const UIInputButtonBinding& other) const;
     // The next key or button that goes down becomes the action's only one: of the gamepad, where the action
     // is the gamepad's. Escape and a click change nothing; but what Escape did at first, it may do again.

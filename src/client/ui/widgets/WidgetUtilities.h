@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 void ShowMenu(const Vantle::SceneObject& menu);
 void HideMenu(const Vantle::SceneObject& menu);
 
-// The first becomes its value.
+// The first option becomes the list's value.
 void SetOptions(Vantle::UIPopupList& list, std::vector<std::string> options);
 
 // Sets texts that stand side by side in letters of one size: the largest in which each of them fits.

@@ -38,7 +38,7 @@ public:
     // Enabled is about input, not about whether the component runs.
     bool Enabled() const { return _isEnabled && _topCardState != TopCardState::FlippingUp && HasCards(); }
     void SetEnabled(bool enabled) { _isEnabled = enabled; }
-    // Whether it has been clicked while it couldn't be drawn from.
+    // Whether the deck has been clicked while it couldn't be drawn from.
     bool TakeEarlyClick() { return std::exchange(_wasClickedEarly, false); }
 
     // The deck comes from and goes to the right of the screen. Both ways can be waited for.

@@ -26,7 +26,7 @@ public:
                                void(QuorvelEngine::Card* card, QuorvelEngine::TransactionPtr transaction)> {};
     };
 
-    // Drag: a card of its kind is over it. Notify: one is being dragged anywhere.
+    // Drag: a card for the slot is held over it. Notify: such a card is being dragged anywhere.
     INNER_ENUM(HighlightTypeFlag, int, Drag = 1, Notify = 2)
 
     int Index = 0;

@@ -15,7 +15,7 @@ public:
     // Index and layout are kept while the card is out of the fan, so that it returns to its place.
     int FanIndex = 0;
     UIFanLayout* Layout() const;
-    // Until it has been read, it stays beside the decks, though they may have gone.
+    // Until the card has been read, it stays beside the decks, though they may have gone.
     bool IsFromDeck = false;
     // The fan leaves its depth alone.
     bool PanelDepthOverridden = false;

@@ -47,7 +47,7 @@ public:
 
     void RegisterElement(UIFanElement& element);
     void DeregisterElement(UIFanElement& element);
-    // At the height where it is, or else at the place that it had.
+    // Puts the card at the height where it is, or else at the place that it had.
     void AddElement(UIFanElement& element, bool insertAtHeight);
     void RemoveElement(UIFanElement& element);
     void ReinsertElementAtIndex(UIFanElement& element, int index);

@@ -38,7 +38,7 @@ public:
                                QuorvelEngine::CardDisplayState displayState);
     // Face down in the middle of the screen.
     void ResetCardSpawnPose();
-    // After an encounter, however it has ended: back over the board, and playable.
+    // After an encounter, however that has ended, brings the hand back over the board, and makes it playable.
     void Restore();
 
 protected:

@@ -39,7 +39,7 @@ bool HasToLose(CardEffectType type) {
     return !(isFollower ? AffectedHero()->EquippedFollowers() : AffectedHero()->EquippedItems()).empty();
 }
 
-// To read whose card it is and what it does. Online, nobody waits for what another is reading.
+// The time to read whose card it is and what it does. Online, nobody waits for what another is reading.
 float SecondsToRead() {
     constexpr float Seconds = 1.6f;
     return BaseGame::Instance()->IsSingleplayer() ? Seconds : 0;
@@ -140,7 +140,7 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
     // A peril's card has been read all the while.
     const float secondsToRead = _uiCard ? 0 : SecondsToRead();
     if (!_uiCard) {
-        // Without an owner, or it would burn as soon as the rules discard its card.
+        // The widget has no owner, or it would burn as soon as the rules discard its card.
         _uiCard = UICardController::Create(playedCardData->Card, nullptr);
         arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
         if (source) Highlight().Explain(DeedOf(*playedCardData->Card), *source);

@@ -33,7 +33,7 @@ private:
     float _tweenDuration = 0.3f;
     float _focussedScale = 1.7f;
 
-    // As it lies in its slot; taken at the first focus, since a later one may come while it flies back.
+    // The card's depth in its slot; taken at the first focus, since a later one may come while it flies back.
     std::optional<int> _depthInSlot;
     Vantle::Vector3 _equippedScale;
 

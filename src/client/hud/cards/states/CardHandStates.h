@@ -97,7 +97,7 @@ class CardDrawFocusState : public CardFocusState {
 public:
     // Whether the player is to put the card away. While somebody speaks of it, the speaker does so.
     bool HasFloor() const { return bool(_floor); }
-    // From whom the card was stolen.
+    // Tells from whom the card was stolen.
     void TellVictim(const std::string& name);
 
     void StateEnter() override;

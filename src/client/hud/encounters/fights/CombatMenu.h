@@ -28,7 +28,7 @@ public:
     Vantle::WeakReference<BattlerAnimation> LeftBattlerAnimation, RightBattlerAnimation;
     FMODAudioEvent CombatStartedSound, CombatEndedSound;
 
-    // Without forceWatch it runs unseen until the player peeks.
+    // Without forceWatch the menu runs unseen until the player peeks.
     void StartCombatMenu(TransactionPtr onStartCompleteTransaction, bool forceWatch);
     void StartCombatVisualization(TransactionPtr transaction);
     void StartCardBurning(TransactionPtr transaction);

@@ -31,18 +31,18 @@ public:
     Vantle::WeakReference<Vantle::UISprite> OwnerPortrait;
     FMODAudioEvent PerilStartedSound;
 
-    // Without forceWatch it runs unseen until the player peeks.
+    // Without forceWatch the menu runs unseen until the player peeks.
     void StartPerilChallengeMenu(TransactionPtr onStartCompleteTransaction, bool forceWatch);
     void StartVisualization(TransactionPtr transaction);
     void StartBurning(TransactionPtr transaction);
     void StartRolling(TransactionPtr transaction);
-    // The menu closes after it.
+    // The menu closes after the resolution.
     void StartResolution(TransactionPtr transaction);
-    // Holds it for as long as the background is still closing.
+    // Holds the transaction for as long as the background is still closing.
     void SetEndPerilChallengeCompleteTransaction(TransactionPtr transaction);
     void Abort();
 
-    // Null once it has burnt, or another view has taken it from its holder.
+    // The card of the peril. Null once it has burnt, or another view has taken it from its holder.
     UICardController* PerilCard() const;
     EncounterScreen& Screen() const;
     void ReturnToBoard() { Message::DeactivatePerilPeeking::Send(LogTag::UI); }

@@ -55,7 +55,7 @@ std::string CauseOf(const Creature& fallen) {
     return texts.HasText(key) ? StringTable::Text(key) : "";
 }
 
-// A fighter who takes his killer along pays for that, too.
+// All the Prestige that the fall costs. A fighter who takes his killer along pays for that, too.
 int PrestigeLostBy(const Creature& fallen) {
     const CreatureStats& stats = *fallen.CreatureStats();
     const Creature* killer = stats.Killer();

@@ -44,7 +44,8 @@ public:
     StatusItemTweenController* DisplayIconValue(QuorvelEngine::CreatureStatsType statsType, int value);
     void ClearAllIcons();
     bool IsEmpty() const { return !_number && !_words && _iconQueue.empty(); }
-    // Around its own place, once an icon that speaks in words has come to rest; empty for a mere number.
+    // The outline of the words around their own place, once the icon with them has come to rest; empty for a
+    // mere number.
     Vantle::Rect OutlineOfWords() const;
 
     void CheckFields(Vantle::FieldCheck& check) const;

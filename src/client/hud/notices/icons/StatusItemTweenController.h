@@ -30,9 +30,9 @@ public:
     float SpeedUpMultiplier = 1.5f;
 
     virtual void PlayShowTweenChain();
-    // For when other icons are waiting. A number then floats off at once.
+    // Called when other icons are waiting. A number then floats off at once.
     void SpeedUp() { _spedUp = true; }
-    // Behind its words; a mere number has none.
+    // The strips behind the icon's words; a mere number has none.
     std::vector<Vantle::UISprite*> Strips() const;
     void Rise(float height);
     // Whether the next icon may come.
@@ -41,7 +41,7 @@ public:
     // go on.
     virtual bool HoldsTheRules() const { return false; }
     void StopWaiting() { _isWaiting = false; }
-    // Ends it at once, and completes what it holds.
+    // Ends the icon at once, and completes what it holds.
     virtual void CompleteTween();
 
 protected:

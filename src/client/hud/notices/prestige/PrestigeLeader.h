@@ -60,7 +60,8 @@ public:
     }
     // Whether the player has put away what this dawn has brought.
     static bool IsDawnRead();
-    // Whether it may be pressed: not over the pause menu, a card draw or an encounter, nor after the end.
+    // Whether the button for the summary may be pressed: not over the pause menu, a card draw or an
+    // encounter, nor after the end.
     static bool InteractionEnabled();
     void OnPlayerSummaryClicked() { _shouldShowViaPlayerSummaryButton = !_shouldShowViaPlayerSummaryButton; }
 

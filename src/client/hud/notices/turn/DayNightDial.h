@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 class DayNightDial : public Vantle::SceneBehaviour {
 public:
     struct Message {
-        // The face has turned. Whoever accepts keeps the dial forward.
+        // The face has turned. The dial stays forward for as long as a view holds the transaction.
         struct CompleteDayNightDialFlip
             : Common::IMessage<CompleteDayNightDialFlip, void(QuorvelEngine::TransactionPtr transaction)> {};
     };

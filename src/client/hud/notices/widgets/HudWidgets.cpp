@@ -118,7 +118,7 @@ void PassingHint::OnWake() {
 
 namespace {
 
-// Only one is told at a time. Advice on the own first step goes before the others.
+// Only one hint is told at a time. Advice on the own first step goes before the others.
 Vantle::WeakReference<UIShowHideTween> toldHint;
 
 bool IsMatchOn() {

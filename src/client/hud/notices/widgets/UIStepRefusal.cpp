@@ -67,7 +67,7 @@ void UIStepRefusal::OnLateUpdate() {
     PlaceWordsOverBoard(Transform(), MapController::Instance()->GetWorldPos(_tile->MapPos()),
                         {-size.x / 2, -size.y / 2, size.x, size.y}, _place);
     _timeLeft -= Vantle::Clock::DeltaTime();
-    // In another turn it wouldn't be true.
+    // In another turn the reason wouldn't be true.
     const bool isSameTurn = BaseGame::Instance()->LocalPlayer()->TurnState() == _turnState;
     if (_timeLeft > 0 && isSameTurn && !IsUp(Foreground::OverBoard)) return;
     _tile = nullptr;

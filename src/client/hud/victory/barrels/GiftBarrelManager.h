@@ -36,7 +36,7 @@ public:
         struct BarrelFailed : Common::IMessage<BarrelFailed, void()> {};
     };
 
-    // The post must outlive it.
+    // The post must outlive the manager.
     explicit GiftBarrelManager(GiftBarrelPost& post);
     // Subscribers listen by now: some barrels may have been opened already.
     void ReadPost();

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 // Plays the rivals' part in the giving of barrels, with an inventory that can trade and holds two of them.
 class GiftBarrelStudy : public Vantle::SceneBehaviour, public GiftBarrelPost {
 public:
-    // The first rival opens one, of which the last gets nothing.
+    // The first rival opens a barrel, of which the last gets nothing.
     float RivalOpensAfter = 5;
     bool HasRivals = true;
 
