@@ -43,7 +43,7 @@ public:
     SAVED_CLASS(TileAsset)
 };
 
-// How tiles that may be chosen are lit. It is authored under the name of its type.
+// The light on tiles that may be chosen, authored under the name of its type.
 class TileHighlightAsset : public GameDatabaseAsset {
 public:
     Vantle::Color ValidColor = Vantle::Color::White;
@@ -76,7 +76,7 @@ public:
     SAVED_CLASS(MapAsset)
 };
 
-// What may be found on a tile. Its name is that by which status effects unlock it.
+// A table of the things that may be found on a tile. Status effects unlock it by its name.
 class ExploreTableAsset : public RecordAsset<ExploreTable> {
 public:
     void OnContentRead() override { Data.Id = AssetName(); }
@@ -84,7 +84,7 @@ public:
     SAVED_CLASS(ExploreTableAsset)
 };
 
-// How an exploration ends; it is authored under the name of its outcome.
+// The reward of one outcome of an exploration, authored under the name of that outcome.
 class ExploreOutcomeAsset : public RecordAsset<ExploreOutcomeInfo> {
 public:
     void OnContentRead() override;

@@ -46,7 +46,7 @@ private:
 class BuffAsset : public GameDatabaseAsset {
 public:
     QuorvelEngine::BuffType BuffType = QuorvelEngine::BuffType::None;
-    // What the buff stands for, by its type.
+    // The thing that the buff stands for. The buff's type tells which of these counts.
     GameDatabaseAssetId SpecialStatus;
     GameDatabaseAssetId LoadoutItem;
     QuorvelEngine::CardType CardType = QuorvelEngine::CardType(-1);
@@ -65,7 +65,7 @@ public:
     std::string BuffSpriteAtlas() const;
 
 private:
-    // How the thing looks that the buff stands for.
+    // The look of the thing that the buff stands for.
     struct Look {
         GameDatabaseAssetId ToolTip;
         std::string Sprite;

@@ -58,7 +58,7 @@ void AddUsualExpiry(CardDefinition& card) {
 
 }  // namespace
 
-// As authored.
+// The parts of a card's authored file.
 
 std::vector<GameDatabaseAsset::ContentPart> CardAsset::ContentParts() {
     std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();

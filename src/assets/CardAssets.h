@@ -49,7 +49,7 @@ public:
     const std::string& StatusFeedPlayedToTileStringTableId() const { return _statusFeedPlayedToTile; }
     const std::string& StatusFeedRecurringEffectStringTableId() const { return _statusFeedRecurringEffect; }
 
-    // Of a skin by its index. Below 0, or past the last, it is the base art.
+    // The art of a skin, by the skin's index. Below 0, or past the last, it is the base art.
     const CardArt& Art(int skinIndex) const;
     const std::string& GetAtlasName(int skinIndex) const { return GetAnimationConfig(skinIndex).AtlasName; }
     const std::string& GetFlavorText(int skinIndex) const { return Art(skinIndex).FlavorText; }
@@ -61,7 +61,7 @@ public:
     const BuildAvailability& GetSkinBuildAvailability(int skinIndex) const;
     bool HasAvailableSkinsToLocalPlayer() const;
 
-    // What the player's counters for the card go by, put into a format.
+    // The name under which the player's counters for the card are kept, put into a format.
     std::string SaveGameKey(std::string_view format = "{0}") const;
     // How often the player has had the card in hand. It is below 0 until the gallery has shown the card.
     int GetAddToHandCount() const;

@@ -112,7 +112,7 @@ bool ReadCardEffect(ContentBinder& binder, const ContentNode& node, void* value)
     if (!type) return false;
     effect.Type = *type;
     ReadEffectValue(binder, node.Values.front(), effect);
-    // What follows the kind are members that any kind may have, such as a requirement.
+    // The members after the kind are those that any kind may have, such as a requirement.
     ContentNode others = node;
     others.Names.erase(others.Names.begin());
     others.Values.erase(others.Values.begin());

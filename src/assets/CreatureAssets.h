@@ -83,7 +83,7 @@ public:
     // The combat panel of the hero's clan.
     const CombatPanelConfig& CombatPanel() const override;
 
-    // What the player has chosen for the hero, or the default where that can't be worn.
+    // The skin that the player has chosen for the hero, or the default when that one can't be worn.
     GameDatabaseAssetId GetPreferredHeroSkinAssetId() const;
     void SetPreferredHeroSkinAssetId(GameDatabaseAssetId skinAssetId) const;
     std::string GamesCompletedWithHeroUserStat() const { return "GamesCompletedWithHero" + AssetName(); }

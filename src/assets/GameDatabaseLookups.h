@@ -40,7 +40,7 @@ const BuffAsset* GetBountyLevelBuffAsset(BountyLevel bountyLevel);
 const BuffAsset* GetLoadoutItemBuffAsset(GameDatabaseAssetId loadoutItemAssetId);
 const BuffAsset* GetCardTypeBuffAsset(CardType cardType);
 
-// What every hero of the clan has, unless the hero has a thing of its own instead.
+// The loadout item that every hero of the clan has, unless the hero has one of its own instead.
 const LoadoutItemAsset* GetClanBonusLoadoutItemAsset(GameDatabaseAssetId heroAssetId);
 // The loadout items that the clan may use.
 std::vector<const LoadoutItemAsset*> GetLoadoutItemAssets(LoadoutItemType itemType,

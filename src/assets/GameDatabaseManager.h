@@ -11,7 +11,7 @@ class GameDatabaseManager : public Common::SceneBehaviourSingleton<GameDatabaseM
 public:
     using SceneBehaviourSingleton::Instance;
 
-    // What was wrong with the files; it is logged too.
+    // The mistakes in the authored files, which are logged too.
     const std::vector<std::string>& Mistakes() const { return _mistakes; }
 
 protected:

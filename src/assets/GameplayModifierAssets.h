@@ -15,7 +15,7 @@ public:
     std::string LongName;  // of a rule that has been changed
 
     const GameplayModifierOptionEngineData* GameplayModifierOptionData();
-    // What the player must have in order to choose the option, or null.
+    // The asset that the player must have in order to choose the option, or null.
     virtual const UnlockableGameDatabaseAsset* RequiredAsset() const { return nullptr; }
     bool IsAvailable() const;
 

@@ -8,7 +8,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What players rise to in ranked matches.
+// A rank to which players rise in ranked matches.
 class RankAsset : public GameDatabaseAsset {
 public:
     int Rank = 0;
@@ -76,7 +76,7 @@ public:
     SAVED_CLASS(NovellaAsset)
 };
 
-// What is shown when a push message names the asset.
+// The texts that are shown when a push message names the asset.
 class PushNotificationAsset : public GameDatabaseAsset {
 public:
     std::string SubjectStringTableId;
@@ -102,7 +102,7 @@ public:
     SAVED_CLASS(BrawlBrandingAsset)
 };
 
-// What the hub hands out and offers around the matches; there is one. Desktops have Steam's drops.
+// The items that the hub gives away and offers around the matches, in one record. Desktops have Steam's.
 class MetaGameConfig : public GameDatabaseAsset {
 public:
     GameDatabaseAssetId DailyDropSteam;

@@ -7,8 +7,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What assets ask about the player of this device. This one is for programs without a save store: its player
-// owns nothing and has done nothing, and its numbers last until the program ends.
+// The facts that assets ask about this device's player. This profile is for programs without a save store:
+// its player owns nothing and has done nothing, and its numbers last until the program ends.
 class PlayerProfile {
 public:
     virtual ~PlayerProfile() = default;
@@ -21,7 +21,7 @@ public:
     virtual int GetInt(const std::string& key, int otherwise) const;
     virtual void SetInt(const std::string& key, int value);
 
-    // What counts towards unlocking things, such as "WinsWithClanRat".
+    // Statistics that count towards unlocking things, such as "WinsWithClanRat".
     virtual int GetUserStat(const std::string&) const { return 0; }
     virtual void SetUserStat(const std::string&, int /*value*/) {}
     // Whether the player has the item, for whatever reason.

@@ -4,7 +4,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What every group of checks works with.
+// The groups of checks of the authored records.
 class ContentChecks {
 public:
     ContentChecks(const GameDatabase& database, ContentReport& report)
@@ -23,7 +23,7 @@ public:
     // Whether something handles each effect where it is meant to work.
     void CheckEffects() const;
 
-    // What a match needs of all records together.
+    // All records together, as a match needs them.
     void CheckCreatures() const;
     void CheckDecks() const;
     void CheckExploration() const;

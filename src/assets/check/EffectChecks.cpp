@@ -1,4 +1,4 @@
-// Which effects work where.
+// Checks that each effect stands where something handles it.
 
 #include <algorithm>
 #include <memory>
@@ -20,7 +20,7 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-// What lasting effects lie on.
+// The things that lasting effects lie on.
 enum class Holder { Creature, Tile, Peril, Pact };
 
 constexpr std::string_view NameOfHolder[] = {"creature", "tile", "peril", "pact"};

@@ -1,4 +1,4 @@
-// What a match needs of the records together.
+// Checks of all records together, as a match needs them.
 
 #include <algorithm>
 #include <map>

@@ -1,4 +1,4 @@
-// What can be wrong with a record by itself.
+// Checks of each record by itself.
 
 #include <algorithm>
 #include <set>
@@ -28,7 +28,7 @@ bool IsA(const GameDatabase& database, GameDatabaseAssetId id) {
     return database.GetDerivedAsset<T>(id) != nullptr;
 }
 
-// What the members that name an asset mean by it.
+// The kind of asset that each member must name.
 constexpr struct {
     std::string_view Member;
     std::string_view Kind;

@@ -31,7 +31,7 @@ struct IdleRotation {
     bool Swings = false;  // to and fro, eased by a sine; else round and round
 };
 
-// What kind of thing an item is shown as; it is authored under the name of its type.
+// A kind of thing as which items are shown, authored under the name of its type.
 class InventoryDisplayTypeAsset : public GameDatabaseAsset {
 public:
     float FrontendGridInspectZOffset = 0;
@@ -158,7 +158,7 @@ struct InventoryTransmogRecipe {
     SAVED_RECORD(InventoryTransmogRecipe)
 };
 
-// What an item that counts a statistic stands for from a certain value on.
+// The thing that an item with a counted statistic stands for, from a certain value on.
 struct StatTrackEntry {
     int StatThreshold = 0;
     GameDatabaseAssetId InGameAsset;
@@ -236,7 +236,7 @@ public:
     std::string DisplayPrefab;
     std::string DisplaySprite;
     std::string DisplaySpriteAtlas;
-    // What the item stands for: a die, a skin, a hero, a loadout item, a badge, a novella.
+    // The thing that the item stands for: a die, a skin, a hero, a loadout item, a badge, a novella.
     GameDatabaseAssetId InGameAsset;
     GameDatabaseAssetId CollectionAsset;
     InventoryItemRarity Rarity = InventoryItemRarity::None;
@@ -251,7 +251,7 @@ public:
     std::string VirtualCurrencyCode;
     SteamInventoryItem Steam;
 
-    // Where it comes from and what becomes of it.
+    // The item's sources, and the things that can be made of it.
     InventoryBundle Bundle;
     std::vector<InventoryGeneratorItem> GeneratorItems;
     InventoryDrop Drop;

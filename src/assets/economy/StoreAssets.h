@@ -77,7 +77,7 @@ public:
     bool IsInventoryItem() const { return InventoryItemAssetId != GameDatabaseAssetId::Invalid; }
     const InventoryAsset* InventoryItemAsset() const;
     bool IsFreeInventoryItem() const;
-    // What a free entry gives; null for the others.
+    // The item that a free entry gives; null for the others.
     const InventoryAsset* ClaimableInventoryItemAsset() const;
     const StoreCategoryAsset* CategoryAsset() const;
 

@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What may have to be unlocked before a player can use it, and stands for it in the store and the inventory.
+// The inventory item that stands for an asset, and that a player may have to own before he can use it.
 struct Unlockable {
     GameDatabaseAssetId InventoryItemAssetId;
     bool IsUnlockableWithInventoryItem = false;

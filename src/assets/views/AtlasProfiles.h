@@ -8,7 +8,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a sprite atlas holds.
+// The kind of pictures in a sprite atlas.
 ENUM(PixmoriAtlasType, int, Card, CombatAnimation, HUD, HUD_Transparent)
 
 // A size of screen, in pixels.
@@ -31,7 +31,7 @@ struct PixmoriDeviceAtlas {
     SAVED_RECORD(PixmoriDeviceAtlas)
 };
 
-// Which resolution of the art serves a kind of device.
+// The resolution of the art for one kind of device.
 struct PixmoriDevice {
     std::string Name;  // behind a "~" in the names of its atlases' bundles
     float PixelSize = 1;

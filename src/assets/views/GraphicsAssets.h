@@ -50,7 +50,7 @@ public:
     SAVED_CLASS(GraphicsOptions)
 };
 
-// What a desktop needs, and what it should have.
+// The hardware that a desktop needs, and the hardware that it should have.
 class SystemRequirementsAsset : public GameDatabaseAsset {
 public:
     INNER_ENUM(MemoryUnits, int, MB = 1, GB = 1000)

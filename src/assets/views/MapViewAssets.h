@@ -7,7 +7,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What the view of the board is built from; there is one.
+// The parts from which the view of the board is built. There is one such record.
 class MapControllerConfig : public GameDatabaseAsset {
 public:
     std::string TileControllerPrefab;

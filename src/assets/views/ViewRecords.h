@@ -11,9 +11,9 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 
-// What assets tell the views. Templates, materials, textures and sounds are named by their paths, with the
-// name of their bundle before a colon unless they lie in the asset's own. Times are in seconds, angles in
-// degrees.
+// Records in which assets tell the views what to show. Templates, materials, textures and sounds are named by
+// their paths, with the name of their bundle before a colon unless they lie in the asset's own. Times are in
+// seconds, angles in degrees.
 namespace Veskaran::QuorvelEngine {
 
 // Cards.
@@ -113,7 +113,7 @@ struct DieStatEffectConfig {
 
 // Tiles.
 
-// What a card's lasting effect changes on a tile.
+// The change of a tile's look by a card's lasting effect.
 struct TileVisualEffectConfig {
     TileVisualEffectTriggerType TriggerType = TileVisualEffectTriggerType::CardEffect;
     GameDatabaseAssetId CardId;
