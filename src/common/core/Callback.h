@@ -8,7 +8,7 @@
 
 namespace Veskaran::Common {
 
-// What all callbacks share: an object, a method of it and the code that calls them together.
+// The common part of all callbacks: an object, a method of it, and the code that calls them together.
 // Two callbacks are equal when they call the same method on the same object, wherever they were made.
 class RawCallback {
 public:

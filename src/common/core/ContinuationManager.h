@@ -21,7 +21,7 @@ public:
     using JobPtr = std::shared_ptr<const Job>;
 
     static JobPtr When(std::function<bool()> condition, std::function<void()> action);
-    // At the next look.
+    // Runs the action at the next look.
     static JobPtr Invoke(std::function<void()> action) { return When(nullptr, std::move(action)); }
     // After this many seconds of real time, whatever the time scale.
     static JobPtr Delay(float time, std::function<void()> action);

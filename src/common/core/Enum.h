@@ -45,7 +45,7 @@ private:
     enum class Type : Underlying { __VA_ARGS__ }; \
     inline QUORVEL_ENUM_INFO(Type, #__VA_ARGS__)
 
-// The same inside a class.
+// ENUM for a type inside a class.
 #define INNER_ENUM(Type, Underlying, ...)         \
     enum class Type : Underlying { __VA_ARGS__ }; \
     friend QUORVEL_ENUM_INFO(Type, #__VA_ARGS__)

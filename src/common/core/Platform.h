@@ -22,7 +22,7 @@ constexpr bool IsConsole(PlatformType type) {
 // No bit for a value that is no platform.
 ResourcePlatform ToResourcePlatform(PlatformType type);
 
-// What this build is made for and what kind of device it runs on.
+// The platform that this build is made for, and the kind of device on which it runs.
 class Platform {
 public:
     // The build's own, until somebody sets another.

@@ -8,7 +8,7 @@
 
 namespace Veskaran::Common {
 
-// What all services share; see SceneBehaviourSingleton.
+// The common part of all services; see SceneBehaviourSingleton.
 class SceneBehaviourSingletonBase : public Vantle::SceneBehaviour {
 public:
     // A setting of the template: whether the service ends with its scene.
@@ -29,7 +29,7 @@ protected:
     // Runs for every object of the class, registered or not.
     virtual void DestroySingletonInstance() {}
 
-    // What is known of one service class.
+    // The registry's entry for one service class.
     struct Registration {
         std::string_view ClassName;
         bool (*Matches)(const Vantle::SceneBehaviour& component);
@@ -50,8 +50,8 @@ private:
 
 // The base of every long-lived service: class X : public SceneBehaviourSingleton<X>. Its one object is found
 // in the scene or made from the only template of the class under "Singletons/" when it is first needed.
-// What runs while the program ends asks HasInstance() first, since Instance() makes a missing service anew.
-// Constructors are cheap and log nothing: the templates of all services are made to look for one.
+// Code that runs while the program ends asks HasInstance() first, since Instance() makes a missing service
+// anew. Constructors are cheap and log nothing: the templates of all services are made to look for one.
 template <class T>
 class SceneBehaviourSingleton : public SceneBehaviourSingletonBase {
 public:

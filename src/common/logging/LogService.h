@@ -24,7 +24,7 @@ class LoggerFile;
 class LoggerMemory;
 class LoggerScreen;
 
-// Where a build writes its lines.
+// The places to which a build writes its log.
 struct LogOutputs {
     bool File = true;  // else the memory
     bool WarningsFile = false;
@@ -85,7 +85,7 @@ public:
     void SetPathWarnings(const std::filesystem::path& path);
     void SetPathErrors(const std::filesystem::path& path);
     std::filesystem::path OutputFilePath() const;
-    // The previous run's.
+    // The path of the previous run's log.
     const std::filesystem::path& GetLastLogFilePath() const { return _lastLogFilePath; }
     bool HasLastLogFile() const;
     // Copies the present log or the previous one, or its last bytes. False when there is none, and on threads

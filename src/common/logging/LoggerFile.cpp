@@ -21,7 +21,7 @@ void LoggerFile::SetPath(const fs::path& path) {
     if (path == _filePath) return;
     Close();
     const fs::path previous = std::exchange(_filePath, path);
-    // Where the old lines can't follow, the new ones begin a file of their own.
+    // If the old lines can't be moved, the new ones begin a file of their own.
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
     if (!previous.empty()) fs::rename(previous, path, ignored);

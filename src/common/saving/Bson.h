@@ -38,7 +38,6 @@ private:
 
 // One BSON document of the members, in their order.
 std::string ToBson(const MemberList& members);
-// The same of a record or of a saved object.
 std::string ToBson(MemberValue value);
 
 // What happens to a member that a document lacks. ToBson writes every one, so where a document must come from

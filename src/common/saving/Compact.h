@@ -23,11 +23,11 @@ public:
     void Bytes(const void* bytes, size_t count) { _bytes.append(static_cast<const char*>(bytes), count); }
     void Packed(uint64_t number);
     void Text(std::string_view text);
-    // Where the reader knows which type comes.
+    // Writes a value whose type the reader knows.
     void Value(MemberValue value);
-    // Where any might: after its type's number.
+    // Writes a value of any type, after its type's number.
     void TypedValue(MemberValue value);
-    // What stands before so many typed values. It needs the table.
+    // Begins a list of so many typed values. It needs the table of types.
     void BeginParameters(size_t count);
 
     std::string Take() { return std::move(_bytes); }

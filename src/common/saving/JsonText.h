@@ -16,7 +16,7 @@ std::string ToJson(MemberValue value, JsonLayout layout = JsonLayout::Compact);
 // Reads any value as FromBson reads a document. Comments are allowed.
 bool FromJson(std::string_view text, MemberValue value, ObjectRegion& region, std::string& error);
 
-// The same with a file. A failure is logged, and the value may be read in part.
+// Write and read the value in a file. A failure is logged, and the value may be read in part.
 bool SerializeFile(const std::string& path, MemberValue value, JsonLayout layout = JsonLayout::Compact);
 bool DeserializeFile(const std::string& path, MemberValue value, ObjectRegion& region);
 

@@ -66,7 +66,7 @@ protected:
     SavedObject& operator=(const SavedObject&) = default;
 };
 
-// What is known of a class or record with stored members.
+// The description of a class or record with stored members.
 class SavedClass {
 public:
     std::string_view Name;

@@ -50,7 +50,7 @@ struct TextAccess {
     bool (*Set)(void* value, std::string_view text);
 };
 
-// What every reader and writer needs to know of a value's C++ type. There is one object for each type.
+// The facts that every reader and writer needs about a value's C++ type. There is one object for each type.
 struct ValueType {
     ValueKind Kind;
     uint8_t Size = 0;       // of numbers and enumerations, in bytes

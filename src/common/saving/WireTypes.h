@@ -16,7 +16,7 @@ struct WireType {
 
     // An optional value is of its element's type. Throws std::logic_error for links to objects.
     static WireType Of(const ValueType& type);
-    // What the parameters of a message or an event travel in.
+    // The type of the list in which a message's or an event's parameters travel.
     static WireType Parameters() { return {"Object[]"}; }
 };
 

@@ -8,11 +8,11 @@
 // "*" stands for any letters and "?" for one.
 namespace Veskaran::Common::FileUtils {
 
-// Of the files directly in a folder, which may be missing.
+// These two work on the files directly in a folder, which may be missing.
 void MoveFiles(const std::filesystem::path& from, const std::string& searchPattern,
                const std::filesystem::path& to, bool overwriteFiles);
 void DeleteFiles(const std::filesystem::path& folder, const std::string& searchPattern);
-// Afterwards it is there, and empty.
+// Leaves the folder there and empty.
 void CleanDirectory(const std::filesystem::path& folder);
 // Makes the file if it is missing, and dates it now.
 void Touch(const std::filesystem::path& file);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr char GuidDigits[] = "0123456789abcdef";
 constexpr std::string_view EmptyGuid = "00000000-0000-0000-0000-000000000000";
-// Where in the text each byte stands.
+// The place of each byte in the text.
 constexpr size_t GuidPlaces[] = {6, 4, 2, 0, 11, 9, 16, 14, 19, 21, 24, 26, 28, 30, 32, 34};
 
 }  // namespace

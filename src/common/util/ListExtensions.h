@@ -42,7 +42,7 @@ auto FindWhere(List& list, Test test) {
         return found == std::end(list) ? nullptr : &*found;
 }
 
-// The same for the first element that has the value: FindBy(creatures, instanceId, &Creature::InstanceId).
+// FindWhere for the first element that has the value: FindBy(creatures, instanceId, &Creature::InstanceId).
 template <class List, class Value, class Projection>
 auto FindBy(List& list, const Value& value, Projection projection) {
     return FindWhere(list, [&](const auto& element) { return std::invoke(projection, element) == value; });

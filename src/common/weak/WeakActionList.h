@@ -28,7 +28,7 @@ private:
     };
 
     std::vector<Slot> _slots;
-    // How many raises are running. Only the outermost takes slots out; meanwhile they are just emptied.
+    // The number of running raises. They only empty slots; the outermost one takes them out at its end.
     int _depth = 0;
 };
 
