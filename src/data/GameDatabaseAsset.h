@@ -27,11 +27,11 @@ public:
     void SetAssetName(std::string name) { _assetName = std::move(name); }
     GameDatabaseAssetId AssetId() const { return _assetId; }
 
-    // The text from which its id is made.
+    // The text from which the asset's id is made.
     virtual std::string AssetIdString() const { return _assetName; }
-    // What the keys of the asset's texts begin with.
+    // The beginning of the keys of the asset's texts.
     virtual std::string StringTablePrefix() const;
-    // How lists name it and in which order they have it: by number, then by text.
+    // The asset's name in lists, and the key by which they are sorted: by number, then by text.
     virtual std::string AssetDisplayName() const { return _assetName; }
     virtual std::pair<int, std::string> AssetDisplaySortKey() const { return {0, AssetDisplayName()}; }
 

@@ -15,7 +15,7 @@ class BundleFile;
 // alone; one that wouldn't shrink stays as it is.
 class BundleCompressor {
 public:
-    // What a bundle holds of a file, as it was before. Nothing if it is damaged.
+    // The original content of a file, from what its bundle has stored. Nothing if that is damaged.
     static std::optional<std::string> Expand(std::string stored);
 
     explicit BundleCompressor(std::filesystem::path bundle);

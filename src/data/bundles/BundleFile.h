@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelEngine {
 
 enum class BundleScope { Everything, File, Folder, FolderAndBelow };
 
-// Which files of a bundle are asked for.
+// The files that are asked for.
 struct BundleQuery {
     BundleScope Scope = BundleScope::Everything;
     std::string Path;  // of a file without its extension and in any letter case; of a folder exactly
@@ -28,7 +28,7 @@ struct BundleQuery {
 // stead, for authors who want to see their changes at once.
 class BundleFile {
 public:
-    // What is known of a bundle before it is opened.
+    // The facts that a bundle tells before it is opened.
     struct Description {
         std::string Name;
         BuildAvailability Availability;
@@ -40,7 +40,7 @@ public:
     // Packs every file below the folder. Throws std::filesystem::filesystem_error where that fails.
     static void Pack(const std::filesystem::path& folder, const Description& description,
                      const std::filesystem::path& result);
-    // The same for contents by their paths.
+    // Packs contents, given by their paths.
     static void Write(const std::map<std::string, std::string>& files, const Description& description,
                       const std::filesystem::path& result);
 

@@ -24,7 +24,7 @@ struct InstallerManifest {
 
     std::vector<Entry> Entries;
 
-    // Of all bundles in a folder.
+    // Lists all bundles in a folder.
     static InstallerManifest Describe(const std::filesystem::path& folder);
     // None, with an error in the log, for a file that is missing or is no such list.
     static std::optional<InstallerManifest> Read(const std::filesystem::path& file);

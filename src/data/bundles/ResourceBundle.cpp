@@ -16,7 +16,7 @@ std::string ResourceBundle::AssetBundleName(std::string_view name) {
     return Common::ToLower(name) + ".vantle3d";
 }
 
-// Where it comes from.
+// The file from which the bundle comes.
 
 std::filesystem::path ResourceBundle::CacheFile(const std::string& hash) const {
     const bool isHash = hash.size() == 32 && std::all_of(hash.begin(), hash.end(), [](unsigned char digit) {

@@ -25,13 +25,13 @@ public:
     // The class of the value that a form is asked to read, for a form that serves several.
     const Common::SavedClass& ClassBeingRead() const { return *_classBeingRead; }
 
-    // Which numbers make sense. Others are reported and left out, so that no mistake in a file can overrun
+    // The numbers that make sense. Others are reported and left out, so that no mistake in a file can overrun
     // the rules' arithmetic.
     struct NumberRange {
         double Lowest = -1000;
         double Highest = 1000;
     };
-    // In the members of this name, whatever class they stand in.
+    // Sets the range for members of this name, whatever class they stand in.
     static void RegisterRange(std::string_view member, NumberRange range);
 
     // For files whose numbers never reach the rules.

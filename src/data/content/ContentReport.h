@@ -17,7 +17,7 @@ struct ContentPlace {
     std::string ToString() const { return Common::Format("{0}:{1}", File, Line); }
 };
 
-// What is wrong with the authored files.
+// The mistakes in the authored files.
 class ContentReport {
 public:
     template <class... T>
@@ -31,7 +31,7 @@ public:
     }
     const std::vector<std::string>& Mistakes() const { return _mistakes; }
 
-    // Where an asset was read, for checks that come later.
+    // The place from which an asset was read, for checks that come later.
     void SetPlace(const void* asset, ContentPlace place) { _places[asset] = std::move(place); }
     ContentPlace PlaceOf(const void* asset) const {
         const auto found = _places.find(asset);

@@ -23,7 +23,7 @@ public:
     // may change the copy before anything in it wakes.
     SceneObject* Instantiate(Transform* parent = nullptr,
                              const std::function<void(SceneObject&)>& prepare = nullptr) const;
-    // The same, giving the copy's first component of this class.
+    // Instantiates a copy, and gives its first component of this class.
     template <class T>
     T* Create(Transform* parent = nullptr) const {
         const SceneObject* copy = Instantiate(parent);
