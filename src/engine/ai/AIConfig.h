@@ -82,7 +82,7 @@ struct AIConfig : EngineData {
     float BountyFear = -0.5f;
     float BadFightAura = 0.1f;  // how much a bad fight counts once more
 
-    // What the player makes of the others. Hostility and friendliness fade by the first two each turn.
+    // The player's attitude to the others. Hostility and friendliness fade by the first two each turn.
     float Forgiveness = 0.5f;
     float Forgetfulness = 0.5f;
     float PalaceRelationBonus = 1.5f;

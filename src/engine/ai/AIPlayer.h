@@ -63,10 +63,10 @@ public:
     void SetupFromRemotePlayer(Player* disconnectedPlayer) override;
     void OnSaveGamePreSerialize() override;
     void OnSaveGameDeserialized() override;
-    // All seats and creatures are there, for a player that plans on copies of them.
+    // To be called once all seats and creatures are there, for a player that plans on copies of them.
     virtual void InitSimTargets() {}
 
-    // What every kind of computer player answers alike.
+    // The answers that are the same for every kind of computer player.
     void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
     void PrepareToTakeAction(TransactionPtr onCompleteTransaction) override;
     void DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction) override;

@@ -15,13 +15,13 @@ public:
     void Start(CardBurnContext context);
 
 private:
-    // What the fight may do, by the rolls so far.
+    // The damage that the fight will probably do, by the rolls so far and the dice that are left.
     struct CombatOutlook {
         int DamageToSelf;
         int DamageToOpponent;
         int PiercesOfSelf;
     };
-    // How many of the candidates would give each, at most one for each die.
+    // How many of the candidate cards would give each result, at most one for each die.
     struct BurnChoices {
         int Hits = 0;
         int Pierces = 0;

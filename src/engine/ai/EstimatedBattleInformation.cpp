@@ -17,7 +17,7 @@ int CountLockedDice(const Creature& creature, DiceSymbol symbol) {
     for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
         if (!effect->DiceBuff()) continue;
         const int locked = int(std::ranges::count(effect->DiceBuff()->ExtraLockedDice, symbol));
-        // Most lock no such die, and whether they are active takes longer to find out.
+        // Whether an effect is active takes longer to find out, and most lock no such die.
         if (locked > 0 && effect->DoesHaveDiceBuff()) count += locked;
     }
     return count;

@@ -58,7 +58,7 @@ private:
         int Health;
         bool MetaGoalClaimed = false;
     };
-    // How the action points left lie in the turns.
+    // A point of a route in time: the action points left in its turn, and whether that is the first turn.
     struct TurnPosition {
         int LeftThisTurn;
         bool IsFirstTurn;
@@ -101,7 +101,7 @@ private:
     Pos _metaGoal = Pos::InvalidPos;
     std::vector<Pos> _visitedNodes;
 
-    // Of the last search.
+    // The state of the last search.
     std::vector<MovementPlanningNode> _nodes;  // one for each tile, by its index
     std::vector<Arrival> _arrivals;
     std::vector<NodeAP> _queue;

@@ -18,10 +18,9 @@ namespace Veskaran::QuorvelEngine {
 // hosts the player decides.
 class OldAIPlayer : public AIPlayer {
 public:
-    // What the player heads for.
+    // The reason for which the player heads for a tile.
     INNER_ENUM(MetaGoal, int, None, Quest, SpiritStone, AttackKing, DefendKing, Revenge)
 
-    // What the player makes of one seat.
     struct PlayerRelation {
         QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;
         float Friendliness = 0;
@@ -40,16 +39,16 @@ public:
     const QuorvelEngine::AIConfig& AIConfig() const { return _aiConfig; }
     bool HasPreferredCard(GameDatabaseAssetId assetId) const { return _preferredCards.contains(assetId); }
     bool HasDoNotUseCard(GameDatabaseAssetId assetId) const { return _doNotUseCards.contains(assetId); }
-    // What entering the palace from that side is worth, besides the goal.
+    // The worth of entering the palace from that side, besides the worth of the goal.
     float PalaceAttackBonus(TileType side) const;
 
     // How far a seat has come towards each victory, and the one that lies nearest to it.
     static VictoryType GetStrategy(const Player& player, StrategyWeights& metaStrategyWeights);
     // Whether the hero's next attack on the King will probably win the match.
     static bool IsAboutToWin(const QuorvelEngine::Creature& creature);
-    // Whether this player can attack such a hero before that. One in the palace tries to win first himself.
+    // Whether this player can attack a hero who is about to win in time. In the palace it tries to win first.
     bool MayStop(const QuorvelEngine::Creature& winner) const;
-    // Of the leader in prestige over the next player.
+    // The prestige by which the leader is ahead of the next player.
     static int PrestigeLead();
     QuorvelEngine::MovementPlanner& MovementPlanner() { return _movementPlanner; }
     const QuorvelEngine::MovementPlanner& MovementPlanner() const { return _movementPlanner; }

@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// Which cards may take the place of which others.
+// One pass over the cards in hand: which to equip, and which equipped ones may give way to them.
 struct OldAIPlayer::EquipPass {
     CardType Type;
     bool IsPreferred;

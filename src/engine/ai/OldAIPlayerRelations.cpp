@@ -1,4 +1,4 @@
-// What the player makes of the others, and how it answers what they do.
+// The player's attitude to the others, and its answers to what they do.
 
 #include <algorithm>
 

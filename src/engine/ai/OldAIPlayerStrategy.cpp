@@ -26,10 +26,10 @@ namespace {
 // Outweighs all that a player can have done.
 constexpr float ProgressOfWinner = 100;
 constexpr float MaxHostilityToBear = 2;
-// How much the way to the palace counts beside the way to a hero who may go there.
+// The weight of another hero's way to the palace, beside that of this player's way to him.
 constexpr double PalaceDistanceWeight = 2.5;
 
-// What each strategy adds to the hero's own traits, by VictoryType.
+// The traits that a strategy adds to the hero's own, in the order of VictoryType.
 constexpr AITrait StrategyTraits[] = {
     AITrait::DungeonHunter | AITrait::QuestHunter,
     AITrait::StoneCircleUser | AITrait::DungeonHunter | AITrait::QuestHunter, AITrait::ProtectPalace,
@@ -171,8 +171,8 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     return battle.EstimateSurviveBattle() && battle.EstimateKill();
 }
 
-// Where the prestige of the leader decides once the King has rotted, nobody else may kill him before: it
-// heads for whoever is near and near to him.
+// The leader in prestige wins once the King has died of his rot, so nobody may kill the King before. The
+// player heads for a hero who is close to both the palace and its own hero.
 void OldAIPlayer::DefendKing() {
     _metaGoal = MetaGoal::DefendKing;
     int lowestScore = std::numeric_limits<int>::max();

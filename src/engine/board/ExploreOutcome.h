@@ -16,7 +16,7 @@ struct ExploreOutcome {
     SAVED_RECORD(ExploreOutcome)
 };
 
-// What an exploration gives. Only the fields that its type speaks of are filled.
+// The reward of an exploration. Only the fields that belong to its type are filled.
 struct ExploreResolution {
     ExploreResolutionType ResolutionType = ExploreResolutionType::Nothing;
     InstanceId CardInstanceId{};

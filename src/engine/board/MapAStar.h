@@ -21,7 +21,7 @@ public:
     std::vector<Tile*> GetTilesInApRange(Tile* start, int ap, const std::vector<Tile*>& blockedList,
                                          const BaseCreatureStats* stats,
                                          const TileValidator& tileValidator = nullptr);
-    // What the way to the end costs; 0 when there is none.
+    // The action points that the way to the end costs; 0 when there is no way.
     int GetApCost(Tile* start, Tile* end, const std::vector<Tile*>& blockedList,
                   const BaseCreatureStats* stats, const TileValidator& tileValidator = nullptr);
 

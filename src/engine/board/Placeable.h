@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelEngine {
 class Placeable : public Common::SavedObject {
 public:
     QuorvelEngine::InstanceId InstanceId() const { return _instanceId; }
-    // Copies that a computer player plans with; they never touch the index.
+    // Whether this is a copy that a computer player plans with. Copies never touch the index.
     bool IsSim() const { return _isSim; }
     Pos MapPos() const { return _mapPos; }
     void SetMapPos(Pos mapPos);

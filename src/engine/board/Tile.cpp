@@ -123,7 +123,7 @@ bool Tile::GetSanctifiedWards() const {
 
 void Tile::SanctifiedWardsProtectTriggered() { Message::SanctifiedWardsProtectTriggered::Send(this); }
 
-// What lies on the tile.
+// Perils and effects on the tile.
 
 void Tile::AddPeril(Card* card, ITurnTaker* owner, QuorvelEngine::InstanceId instanceId,
                     const StatChangeInfo& statPaidInfo) {

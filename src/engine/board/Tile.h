@@ -102,7 +102,7 @@ public:
     bool GetSanctifiedWards() const;
     void SanctifiedWardsProtectTriggered();
 
-    // What lies on the tile.
+    // Perils and effects on the tile.
     QuorvelEngine::Peril* Peril() const { return _peril; }
     bool HasPeril() const { return _peril != nullptr; }
     void AddPeril(Card* card, ITurnTaker* owner, QuorvelEngine::InstanceId instanceId,
@@ -147,7 +147,7 @@ public:
 
     // Only announced: the tile itself doesn't remember it.
     void SetBaneSpawn(bool baneWillSpawn);
-    // After its type has changed.
+    // To be called after the tile's type has changed.
     void TileSwitched(TileType oldTileType);
 
     // Marks of the moment, which no save keeps.

@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What is authored for each type of tile.
+// The authored facts about one type of tile.
 struct TileConfig {
     TileType Type = TileType::None;
     TileCategory Category = TileCategory::None;

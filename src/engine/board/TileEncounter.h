@@ -62,7 +62,7 @@ public:
     void AbortEncounter();
     void OnAbortEncounter(TransactionPtr onCompleteTransaction);
 
-    // Where steps that needed time come back.
+    // The ends of steps that take time. The encounter goes on from here.
     void ProcessCombatCompleted(CombatResult* combatResult);
     void ProcessChildEncounterCompleted(TileEncounterType encounterType, TileEncounterResult encounterResult);
     void OnPlayerTakePerilEffectOffTurnComplete(CardEffectResult result);

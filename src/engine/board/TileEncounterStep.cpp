@@ -358,7 +358,7 @@ void TileEncounterStep::UpdateStatusEffects() {
     _creature->UpdateStatusEffects([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
 }
 
-// What lies on the tile.
+// Perils, quests and other things that lie on the tile.
 
 void TileEncounterStep::Peril() {
     if (!_player || !_tile || !_tile->HasPeril()) return Continue();

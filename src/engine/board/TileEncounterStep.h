@@ -60,11 +60,11 @@ private:
     void ContinueWithEvent();
     void ContinueWithEventUnlessDead();
     TransactionPtr NewContinueTransaction() const;
-    // Nothing but these steps is left.
+    // Replaces the steps that are left by these.
     void FinishWith(const std::vector<TileEncounterState>& lastSteps);
 
     Creature* CreatureOnTile() const;
-    // Whom the spawned bane would have to flee from, now that it has pushed a hero off its tile.
+    // The spirit walker from whom a bane that has pushed a hero off its tile must flee, or null.
     Hero* FindSpiritWalkerToFlee(const Creature* displaced) const;
     void FleeFrom(const Hero* spiritWalker);
     void EncounterQuest(QuorvelEngine::Quest* quest);
@@ -74,11 +74,11 @@ private:
     Tile* _tile;  // null off the board
     CreatureMoveType _moveType;
     TransactionPtr _event;
-    // What the step acts on, which may be copies.
+    // The creature that the step acts on, with its hero and its player. They may be copies.
     BaseCreature* _creature;
     BaseHero* _hero;      // null for creatures that no player controls
     BasePlayer* _player;  // likewise
-    // In play. For a copy these are only asked, and the steps that do more aren't among its own.
+    // The same three in play. A step of a copy only asks them things and changes nothing of theirs.
     Creature* _realCreature;
     Hero* _realHero;
     Player* _realPlayer;

@@ -1,5 +1,5 @@
-// What befalls a settlement. Every step may take its time: the next one runs when the transaction that was
-// sent along is complete.
+// The capture, terror, rescue and fortification of settlements. Every step may take its time: the next one
+// runs when the transaction that was sent along is complete.
 
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"

@@ -24,7 +24,7 @@ struct CardCost {
     int GetBloodcastCost(const BaseHero* hero, int changeValue) const;
     // What paying takes of the hero's Health: the blood, or what new Rot does to him.
     int GetHealthCost(const BaseHero* hero, const Card* card) const;
-    // Also with so much more that the hero owes already.
+    // Whether the hero can pay for the card, beside the amount that he owes already.
     bool CanAfford(const BaseHero* hero, const Card* card, int owed = 0) const;
 
     struct Payment {

@@ -11,7 +11,7 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
-// Whether a card does this to the creature.
+// Whether the creature meets the effect's requirement.
 bool MeetsRequirement(const BaseCreature& target, const CardEffect& effect);
 
 // Applies the cards that are played on a creature, and the perils that it fails. The rules change at one

@@ -27,7 +27,7 @@ using Stat = CreatureStatsType;
 
 namespace {
 
-// What a target must have for an effect, or else the effect comes to nothing.
+// A condition that a target must meet, or else the effect comes to nothing.
 struct Need {
     bool (*IsMet)(const BaseCreature& target, const CardEffect& effect, const Card& card) = nullptr;
     CardUse Otherwise = CardUse::Works;

@@ -19,11 +19,11 @@ public:
 
     void Apply();
 
-    // Whether a card may strike a creature with it.
+    // Whether a card may strike a creature with an effect of this type.
     static bool IsKnown(CardEffectType type) { return FindKind(type) != nullptr; }
     static CardUse UseOf(const Card& card, const BaseCreature& target);
-    // Whether the card's words leave open what happens to its target. The log then tells what has changed for the
-    // target, and nothing of others.
+    // Whether the card's words leave open what happens to its target. The log then tells what has changed for
+    // the target, and nothing of others.
     static bool IsOpen(const Card& card);
 
 private:

@@ -59,7 +59,7 @@ public:
     Card* DrawCardAsClient(InstanceId instanceId, PlayerId playerId);
     Card* TakeDrawnCard(InstanceId instanceId) const;
     void DiscardDrawnCard(InstanceId instanceId);
-    // On top, where a card lies that the order of another peer doesn't name yet.
+    // Puts the card on top of the draw pile. Cards lie there that the order of another peer doesn't name yet.
     void PutBack(Card* card);
     void PutBackDrawnCard(InstanceId instanceId);
 

@@ -20,7 +20,7 @@ public:
 
     explicit EquippableCardEffects(BaseCreature* creature) : _creature(creature) {}
 
-    // Whether an equipped card may have it.
+    // Whether an equipped card may have an effect of this type.
     static bool IsKnown(CardEffectType type) {
         return type == CardEffectType::None || type == CardEffectType::Alchemist ||
                type == CardEffectType::StatusEffect;

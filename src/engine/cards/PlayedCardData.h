@@ -10,7 +10,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a card comes to on a creature as it is.
+// Whether a card would change a creature in its present state, and if not, why.
 enum class CardUse { Works, NothingToTake, NothingToChange };
 
 // One card taking effect: who played it on whom or what, what was paid and what was fixed beforehand. The
@@ -35,8 +35,8 @@ struct PlayedCardData {
     bool IsFailedPeril() const { return PerilTileEncounter != nullptr; }
 };
 
-// While it lives, the card does what it does, and its record takes down what that changes. So whoever hears
-// of its end needn't have added anything up.
+// Lasts as long as a card takes effect. Meanwhile the play's record takes down every change of a stat by that
+// card, so that listeners to the play's end needn't add them up.
 class CardAtWork {
 public:
     explicit CardAtWork(PlayedCardData& play);

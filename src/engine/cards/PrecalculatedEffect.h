@@ -29,7 +29,7 @@ struct PrecalculatedEffect {
     SAVED_RECORD(PrecalculatedEffect)
 };
 
-// Of what one peer alone has worked out for a card, only the choices count: the effects are the card's own.
+// The card's own effects with the choices that one peer has made. Nothing else of that peer's word counts.
 std::vector<PrecalculatedEffect> OwnEffectsOf(const Card* card, std::vector<PrecalculatedEffect> choices);
 
 }  // namespace Veskaran::QuorvelEngine

@@ -20,7 +20,7 @@ public:
 
     explicit TileCardEffects(Tile* tile) : _tile(tile) {}
 
-    // Whether a card may strike a tile with it.
+    // Whether a card may strike a tile with an effect of this type.
     static bool IsKnown(CardEffectType type);
 
     std::vector<PrecalculatedEffect> PrecalculateTileEffectResult(const Card* card, Random& random) const;

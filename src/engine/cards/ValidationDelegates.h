@@ -54,7 +54,7 @@ bool IsNotEnemyClanCastle(Pos target, Context context);
 bool IsAllowedPalace(Pos target, Context context);
 bool IsLocalPlayerInClanGrounds(Pos target, Context context);
 
-// Who stands on the target.
+// The creatures on the target.
 bool IsEmpty(Pos target);
 bool IsNotEmpty(Pos target);
 bool IsVisiblyEmpty(Pos target, Context context);
@@ -70,7 +70,7 @@ bool IsAdjacentToSpiritWalker(Pos target);
 bool IsAllowedAdjacentToSpiritWalker(Pos target, Context context);
 bool OccupyingTargetCanBePlayedOn(Pos target, Context context);
 
-// What the card can do at all.
+// The uses of the card, whatever the target.
 bool IsCardEquippable(Context context);
 bool IsCardRecruitable(Context context);
 bool IsValidForShelf(Context context);

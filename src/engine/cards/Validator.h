@@ -15,8 +15,8 @@ namespace Veskaran::QuorvelEngine {
 
 enum class ValidationCode : int;  // 0 is IsValid
 
-// Who acts and with what. A context holds live objects, so it serves as long as its creature exists; fields
-// that no rule of a validator reads stay unset.
+// The acting creature and its card. A context holds live objects, so it serves as long as its creature
+// exists. Fields that no rule of a validator reads stay unset.
 struct ValidationContext {
     const BaseCreature* Creature = nullptr;
     const BaseCreatureStats* CreatureStats = nullptr;

@@ -19,7 +19,7 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-// Far more than any roll comes to that runs out by itself.
+// Far more dice than any roll earns that comes to an end by itself.
 constexpr int MaxEarnedDice = 200;
 
 }  // namespace
@@ -49,7 +49,7 @@ std::unique_ptr<DiceRollResolver> BaseDiceRollConfig::CreatePerilsResolver(
                                                     std::move(symbolResolver));
 }
 
-// Where the dice are.
+// The progress of the roll.
 
 bool BaseDiceRollConfig::IsFinished() const {
     return UnresolvedCount() <= 0 || _rollResolver->OverrideFinished();

@@ -76,15 +76,15 @@ public:
                                            const std::vector<DiceResolution>& resolutions) = 0;
 
     virtual void ReserveDieForBurning();
-    // The card wasn't burned after all.
+    // Frees the die that was reserved for a card, since the card wasn't burned after all.
     void ReleaseReservedDie();
     // A burned card takes the place of a die.
     virtual void ResolveBurnDie(Card* card) = 0;
 
-    // Of so many dice that the roll itself brings, the ones that the pool takes. There is a limit, so that
-    // every roll ends: some effects let dice explode or change hands for ever.
+    // Counts dice that the roll itself brings, and returns how many of them the pool takes. There is a limit,
+    // so that every roll ends: some effects let dice explode or change hands for ever.
     int EarnDice(int count);
-    // Dice have left the hand.
+    // To be called when dice have left the hand.
     void DiceRolled(int count, bool explodeDie);
     // Records the result, unless the pool is finished without it.
     void CompleteDieResolution(const SymbolResolutionData& data);

@@ -91,7 +91,7 @@ public:
     Pos CombatPos() const;
 
 private:
-    // How far the present state has come.
+    // The progress of the combat's present state.
     enum class Progress { Begun, Ending, Over };
 
     void FindParticipants(const Creature* attacker, const Creature* defender);
@@ -102,7 +102,7 @@ private:
     // Goes on to the next state once the machines of all human fighters are ready for it.
     void AdvanceToNextStateIfBothCombatantsReady();
     void SendRollResults();
-    // What the dice of both have come to, the attacker's first.
+    // The results of both fighters' dice, the attacker's first.
     std::pair<CombatRollResult, CombatRollResult> RollResults() const;
     void SimAdvanceToNextState();
     void Finish();

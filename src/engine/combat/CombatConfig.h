@@ -13,14 +13,14 @@ public:
     CombatConfig(QuorvelEngine::CombatRole combatRole, QuorvelEngine::CombatantType combatantType,
                  QuorvelEngine::BaseCreature* opponent, bool ambushed);
 
-    // With a dice pool that follows the creature's effects.
+    // Creates a fighter whose dice pool follows the creature's effects.
     static CombatConfig* CreateCombatConfig(QuorvelEngine::CombatRole combatRole,
                                             QuorvelEngine::CombatantType combatantType, bool isRollAuthority,
                                             QuorvelEngine::BaseCreature* creature,
                                             QuorvelEngine::BaseCreature* opponent, PhaseType phase,
                                             bool ambushed);
 
-    // The same for a copy, with a pool that tells nobody.
+    // Creates a copied fighter, whose dice pool sends no messages.
     static CombatConfig* CreateSimCombatConfig(QuorvelEngine::CombatRole combatRole,
                                                QuorvelEngine::CombatantType combatantType,
                                                SimCreature* creature, QuorvelEngine::BaseCreature* opponent,

@@ -92,7 +92,7 @@ SymbolResolver::Outcome CombatResult::CalculateDiceOutcome(DiceResolution attack
 
 CombatResult::DiceDamage CombatResult::ResolveDiceDamage(BaseCreature* attacker, BaseCreature* defender,
                                                          SymbolResolver::Outcome outcome) {
-    // A killing blow is only one until the next die falls.
+    // A blow counts as the killing one only until the next die falls.
     for (CreatureCombatResult* result : {&_attackerResult, &_defenderResult})
         if (result->OverkillLevel == OverkillLevel::KillingBlow)
             result->OverkillLevel = OverkillLevel::Overkill;

@@ -15,7 +15,7 @@ namespace Veskaran::QuorvelEngine {
 enum class OverkillLevel : int;
 enum class SpecialOverkillOutcome : int;
 
-// What a combat came to: the damage, die by die, and who won, fell or was driven off.
+// The outcome of a combat: the damage, die by die, and who won, fell or was driven off.
 class CombatResult {
 public:
     using Result = CombatantResult;
@@ -74,7 +74,7 @@ public:
     bool WasCreatureKilled(const BaseCreature* creature) const { return IsDeath(GetResult(creature)); }
     bool WasCreatureKilled(CombatRole role) const { return IsDeath(GetResult(role)); }
 
-    // Where a defender who was pushed back may go; all equally good.
+    // The tiles to which a defender who was pushed back may go, all equally good.
     const std::vector<Pos>& DefenderPushbackPositions() const { return _defenderPushbackPositions; }
     bool DefenderEvaded() const { return _defenderEvaded; }
     // Whether a defender who has to give way finds no tile for it, which kills him.

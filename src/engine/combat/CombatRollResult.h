@@ -7,7 +7,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// How many dice of a fighter came to what.
+// The number of a fighter's dice with each result.
 struct CombatRollResult {
     int Hits = 0;
     int Pierces = 0;

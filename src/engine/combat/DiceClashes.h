@@ -14,7 +14,7 @@ class DiceClashes {
 public:
     struct Clash {
         SymbolResolver::Outcome Outcome;
-        // What came of the clash when the block die struck back.
+        // The outcome of the block die's own blow, if it struck back.
         std::optional<SymbolResolver::Outcome> Reflected;
         CombatResult::DiceDamage Damage;
     };

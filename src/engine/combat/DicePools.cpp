@@ -171,7 +171,7 @@ EffectList* FindPerilList(EffectLists& lists, StatusEffect& effect, const BaseCr
     return HasAny(effect.Context(), StatusEffectContext::Perils) ? &lists.DiceAdding : nullptr;
 }
 
-// What an effect takes from the hero counts as the other side's doing.
+// Dice that a penalty takes from the hero are put down to the other side.
 void ApplyPerilEffects(const EffectList& effects, BaseDiceRollConfig* dice, CreatureStatsType perilStat) {
     for (StatusEffect* effect : effects)
         effect->BeginApplyToDiceConfig(dice, perilStat,

@@ -54,7 +54,7 @@ public:
                                                               TransactionPtr transaction)> {};
     };
 
-    // What was added to and taken from the pool, by source. Peers compare it.
+    // The dice that were added to the pool and taken from it, by source. Peers compare them.
     struct ConfigConfirmation {
         using Tally = std::array<int, int(DiceSource::BaseExplodePool) + 1>;
         Tally DicePile{};

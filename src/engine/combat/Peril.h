@@ -38,7 +38,7 @@ public:
     CreatureStatsType CharacterStatsType() const;
     bool IsBeingEncountered() const;
 
-    // What the challenger must match, in order.
+    // The symbols that the challenger must match, in order.
     const std::vector<DiceSymbol>& PerilSymbols() const { return _perilSymbols; }
     // Symbols added since it was laid, less those removed.
     int SymbolBuffLevel() const { return _symbolBuffLevel; }

@@ -69,9 +69,9 @@ public:
     void SetDieSlot(int index, PerilDieSlot state) { _dieSlots[size_t(index)] = state; }
     // The first unfulfilled slot with that symbol, or -1.
     int FindOpenSlot(DiceSymbol symbol) const;
-    // Those of the slots that no die has filled.
+    // The symbols of the slots that no die has filled.
     std::vector<DiceSymbol> UnfilledSymbols() const;
-    // The slots that no die has filled.
+    // The number of slots that no die has filled.
     int CalculateFailAmount() const;
     bool RequirementsMet() const { return CalculateFailAmount() == 0; }
 

@@ -36,11 +36,11 @@ public:
                                                 bool finalCheck);
 };
 
-// What a fighter's own effects make of the symbols it rolls or burns.
+// Turns the symbols that a fighter rolls or burns into results, as the fighter's own effects have it.
 class SymbolResolver {
 public:
     using Resolution = DiceResolution;
-    // One hit die against one block die.
+    // The outcome of one hit die against one block die.
     INNER_ENUM(Outcome, int, Wound, Block, Pierce, PierceReflect, Reflect, ReflectWound, ReflectBlock, Poison,
                PoisonResist, PoisonReflect)
 

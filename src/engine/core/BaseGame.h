@@ -134,7 +134,7 @@ public:
     int DayIndex() const { return RoundIndex(); }
     int NightIndex() const { return RoundIndex(); }
 
-    // What the match is doing.
+    // The flow, the peril or the encounter that is under way.
     QuorvelEngine::GameplayState GameplayState() const { return _gameplayState; }
     const std::shared_ptr<IGameFlowTransaction>& ActiveGameFlowTransaction() const {
         return _activeGameFlowTransaction;
@@ -150,7 +150,7 @@ public:
     // line, has played it to its end. Alone, he may come back to see it.
     bool IsDecided() const { return _state == GameState::End || (IsMultiplayer() && Winner()); }
 
-    // What the players have changed for this match, in the order in which it was chosen.
+    // The options that the players have chosen for this match, in the order of their choice.
     using ActiveModifiers =
         Common::OrderedMap<const GameplayModifierEngineData*, const GameplayModifierOptionEngineData*>;
     const ActiveModifiers& ActiveGameplayModifiers() const { return _activeGameplayModifiers; }
@@ -184,7 +184,7 @@ public:
     bool MultiplayerProgressionBlocked() const;
     bool AchievementsBlocked() const;
 
-    // Scripted matches may do without.
+    // Scripted matches may switch it off.
     bool CombatCardBurningEnabled = true;
     bool PerilCardBurningEnabled = true;
 

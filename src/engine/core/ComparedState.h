@@ -10,12 +10,12 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a digest is taken of. The members stand as they did when the match was last saved or digested.
+// The part of a match that a digest is taken of, as it stood when last saved or digested.
 struct ComparedState {
-    // In a match among peers: without the decks, and without what is each peer's own.
+    // The whole match. Among peers the decks are left out, and all that is each peer's own.
     static ComparedState OfMatch(Game& game);
-    // Only in a match among peers, and none while this peer has changed its decks ahead of the event that
-    // tells the others.
+    // The decks, in a match among peers only. There is none while this peer has changed its decks ahead of
+    // the event that tells the others.
     static std::optional<ComparedState> OfDecks(Game& game);
 
     uint64_t Digest() const;
@@ -24,7 +24,7 @@ struct ComparedState {
     std::span<const std::string_view> LeftOut;
 };
 
-// What a peer says of its match after an event: the event's name, the digest, and that of the decks if any.
+// A peer's report on its match after an event: the event's name and the digests of the match and the decks.
 std::string DigestReport(const NetworkGameEvent& finishedEvent);
 // Whether two peers say the same, as far as both say it. If so, "known" becomes the fuller report.
 bool MergeDigestReports(std::string& known, const std::string& report);

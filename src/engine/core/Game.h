@@ -74,7 +74,7 @@ public:
     void SetWinner(const Player* player);
     void CalculateWinner();
 
-    // What the players have changed for this match.
+    // The options that the players have chosen for this match.
     void SetupGameplayModifiers(const std::vector<const GameplayModifierEngineData*>& modifiers,
                                 const std::vector<const GameplayModifierOptionEngineData*>& options);
     void ChangeGameplayOption(const GameplayModifierEngineData* gameplayModifier,

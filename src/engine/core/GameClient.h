@@ -29,7 +29,7 @@ public:
 
     // The clock of the local player's turn. Without a client, turns take as long as they take.
     virtual void StartNewTurnTimer() {}
-    // Whether it was running.
+    // Returns whether the timer was running.
     virtual bool PauseTurnTimer() { return false; }
     virtual void ResumeTurnTimer([[maybe_unused]] float delayInSeconds) {}
     virtual void EndTurnTimer() {}

@@ -45,9 +45,9 @@ struct GameConfig {
     int AttackKingMaxRound = 14;
     int AttackKingMinHealth = 2;
     int AttackKingMaxHealth = 5;
-    // What every hero's own weights are multiplied by.
+    // Factors for every hero's own weights.
     NewAIConfig BaseAIWeightings;
-    // No content authors it: the game plays with the rule-weighted computer player.
+    // No content sets it, so the computer players are OldAIPlayers.
     bool NewAIEnabled = false;
 
     int SpiritStonesToBanishKing = 4;
@@ -64,7 +64,7 @@ struct GameConfig {
 
     std::vector<TileConfig> TileConfigList;
     Common::OrderedMap<Quadrant, std::vector<Pos>> QuadrantPosListDictionary;
-    // Where a tile lies around the centre of the board, in radians.
+    // The direction from the centre of the board to each tile, in radians.
     Common::OrderedMap<Pos, float> PosAngleDictionary;
 
     std::vector<const Card*> CardList;
@@ -84,7 +84,6 @@ struct GameConfig {
     StatsConfig KingStatsConfig;
     GameDatabaseAssetId KingSkinAssetId;
     GameDatabaseAssetId KingHeroPowerAssetId;
-    // What every hero starts with.
     std::vector<GameDatabaseAssetId> AllHeroLoadoutItems;
     SpecialStatusEffectConfigs DefaultSpecialStatusEffectConfigs;
     QuorvelEngine::OverkillConfig OverkillConfig;

@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What the match knows of its long-running flow in progress, whatever the flow's result is.
+// The match's long-running flow in progress, whatever the type of the flow's result.
 class IGameFlowTransaction {
 public:
     virtual ~IGameFlowTransaction() = default;

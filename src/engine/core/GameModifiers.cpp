@@ -1,4 +1,4 @@
-// What the players have changed for this match: the chosen options, and the values that the rules read.
+// The options that the players have chosen for this match, and the values that the rules read from them.
 
 #include <algorithm>
 

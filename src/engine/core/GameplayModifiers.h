@@ -96,7 +96,7 @@ struct GameplayModifierTimersEngineData : GameplayModifierOptionEngineData {
     SAVED_RECORD(GameplayModifierTimersEngineData)
 };
 
-// What the house rules say of clocks. Null once only computer players are left in a match with friends, since
+// The clocks of the house rules. Null once only computer players are left in a match with friends, since
 // nobody waits for the player any more.
 const GameplayModifierTimersEngineData* TimersOf(const BaseGame& game);
 

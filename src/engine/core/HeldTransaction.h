@@ -11,9 +11,9 @@ namespace Veskaran::QuorvelEngine {
 
 class BaseGame;
 
-// Where a view keeps a transaction that the rules wait for. Whatever it accepts it completes exactly once:
-// when told to, when another takes its place, or when it ends while its match goes on. A flow that the rules
-// have aborted is left alone.
+// A view's hold on a transaction that the rules wait for. It completes each transaction that it accepts
+// exactly once: when told to, when another takes its place, or when the hold ends while its match goes on. A
+// flow that the rules have aborted is left alone.
 class HeldTransaction {
 public:
     HeldTransaction() = default;
@@ -25,7 +25,7 @@ public:
     HeldTransaction& operator=(HeldTransaction&& other) noexcept;
     ~HeldTransaction();
 
-    // Null only completes the one that it had.
+    // Null only completes the transaction that was held.
     void Hold(TransactionPtr transaction, std::source_location holder = std::source_location::current());
     void Complete();
     // Hands the transaction on, still open, to whoever will complete it.
@@ -34,11 +34,11 @@ public:
     explicit operator bool() const { return _transaction != nullptr; }
     const TransactionPtr& Get() const { return _transaction; }
 
-    // Where each transaction that is held now was accepted, to explain a match that has stopped moving.
+    // The places in the code that accepted the transactions held now, to explain a match that stands still.
     static std::vector<std::string> DescribeOpen();
-    // Where this one was, or nothing.
+    // The place in the code that accepted this transaction, or nothing.
     static std::string HolderOf(const TransactionPtr& transaction);
-    // Before the views of a match that is given up go, so that their ends don't move the rules on.
+    // To be called before the views of an abandoned match end, so that their ends don't move the rules on.
     static void AbandonAll();
 
 private:

@@ -20,7 +20,7 @@ struct ChosenInventoryItem {
     SAVED_RECORD(ChosenInventoryItem)
 };
 
-// What a seat chose before the match.
+// The choices of a seat before the match.
 class PreGameConfig {
 public:
     using CardSkinIndices = Common::OrderedMap<GameDatabaseAssetId, int>;

@@ -17,7 +17,7 @@ using TransactionPtr = std::shared_ptr<SimpleTransaction>;
 template <class T>
 using ResultTransactionPtr = std::shared_ptr<Transaction<T>>;
 
-// The same two, marking the match's long-running flow in progress.
+// Completions with and without a result that mark the match's long-running flow in progress.
 using GameFlowTransaction = FlowTransaction<>;
 using GameFlowTransactionPtr = std::shared_ptr<GameFlowTransaction>;
 template <class T>

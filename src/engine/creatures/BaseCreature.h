@@ -208,7 +208,7 @@ public:
     bool ResolveBonusExplode(CardType burnedCardType) const;
     LimitedResolutions GetLimitedResolutions(const StatusEffectSituation& situation) const;
     LimitedResolutions GetLimitedMissResolutions(const StatusEffectSituation& situation) const;
-    // What a symbol does that this creature rolled, burnt or locked.
+    // The effect of a symbol that this creature rolled, burnt or locked.
     DiceResolution ResolveSymbol(DiceSymbol symbol, DiceRollResolver& resolver, PhaseType phase,
                                  RollResolveType resolveType, bool finalCheck) const;
     DiceResolution ResolveResolution(DiceResolution resolution,

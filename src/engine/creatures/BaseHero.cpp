@@ -38,7 +38,7 @@ T* StatusOf(const BaseHero* hero, SpecialStatusType type) {
     return static_cast<T*>(hero->BaseCreature()->GetSpecialStatus(type));
 }
 
-// Returns what came of it.
+// Returns the change that came of it.
 int ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
     BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
     return stats->ChangeStatRelative(type, change, {.ResourceSource = source}).Change();

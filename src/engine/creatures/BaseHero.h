@@ -23,15 +23,15 @@ class Scout;
 struct PactEffectConfig;
 struct PactEffectOptionalData;
 
-// What ties a player to the creature that stands for it on the board, with the rules that only heroes have.
-// Planning shares them.
+// The link between a player and the creature that stands for it on the board, with the rules that only heroes
+// have. Heroes in play and the copies of planning players share them.
 class BaseHero : public Common::SavedObject {
 public:
     virtual QuorvelEngine::BaseCreature* BaseCreature() const = 0;
     virtual QuorvelEngine::BasePlayer* BasePlayer() const = 0;
     virtual QuorvelEngine::BaseHeroPactManager* BaseHeroPactManager() const = 0;
 
-    // Where it starts and comes back to.
+    // The tile on which the hero starts, and to which it returns after a death.
     Pos CastlePos() const { return _castlePos; }
     Pos PalaceQuestPos() const { return _palaceQuestPos; }
     bool InCastle() const;
@@ -95,7 +95,7 @@ public:
     // Combat and death.
 
     void PreCombat(Creature* defender);
-    // Whether the hero decides which stat it fights with, and has done so.
+    // Lets a hero who evades the fight use its Wits. Returns whether it does.
     bool SetCombatStat();
     void OnEndCombat();
     void ProcessPostCombatEffects(CombatResult* result);
@@ -105,7 +105,7 @@ public:
     void ResetHealth();
     virtual void Banish(QuorvelEngine::BaseCreature* target, TransactionPtr completeBanishTransaction);
 
-    // What the hero meets.
+    // Pacts, finds and quests that the hero meets.
 
     PactEffect* AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
                         const PactEffectOptionalData* optionalData);

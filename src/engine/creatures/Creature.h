@@ -125,21 +125,21 @@ public:
     bool IsLocalNetworkPlayer() const override;
     bool IsLocalHumanPlayer() const override;
 
-    // What the rules have decided, alike on every peer.
+    // The creature's state by the rules, alike on every peer.
     QuorvelEngine::CreatureState CreatureState() const { return _creatureState; }
     void SetCreatureState(QuorvelEngine::CreatureState state);
     bool IsIdle() const { return _creatureState == QuorvelEngine::CreatureState::Idle; }
     bool Busy() const;
     virtual bool Interactable() const { return !Busy(); }
 
-    // For the views alone, since each peer's screen shows a loss of Health for its own while: the same, with
-    // TakingDamage as long as it is shown here.
+    // The state for the views alone. It is TakingDamage for as long as this peer's screen shows a loss of
+    // Health, which each screen does for its own while.
     QuorvelEngine::CreatureState ShownState() const;
     bool IsShownBusy() const { return _isTakingDamage || Busy(); }
     virtual void StartTakingDamage();
     virtual void EndTakingDamage();
 
-    // How many a turn in that phase would give it as things stand, outside its own turn.
+    // The action points of a turn in that phase as things stand, outside the creature's own turn.
     int ActionPointsInTurnOf(PhaseType phase) const;
 
     TileEncounter* CurrentTileEncounter() const { return _currentTileEncounter; }

@@ -19,7 +19,7 @@
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 
-// What a creature's dice, the cards it burns into them, and the perils and cards that strike it come to.
+// The results of a creature's dice, of the cards burnt into them, and of perils and cards that strike it.
 namespace Veskaran::QuorvelEngine {
 
 int BaseCreature::BaseExplodePool() const {

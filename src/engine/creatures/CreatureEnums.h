@@ -44,7 +44,7 @@ ENUM(LoadoutItemUnlockType, int, None, WinsWithClan, WinsWithRot, WinsWithPresti
 
 ENUM(Gender, int, Female, Male, Cutie)
 
-// What a combat came to for one of the two; known as CombatResult::Result.
+// The result of a combat for one of the two; known as CombatResult::Result.
 ENUM(CombatantResult, int, None, Win, Lose, PushedBack, Defeat, Routed, Victory, Undecided, BothDead)
 
 }  // namespace Veskaran::QuorvelEngine

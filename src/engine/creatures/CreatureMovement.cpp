@@ -208,7 +208,7 @@ Pos BaseCreature::GetRetreatPos(Pos preferredPos, Random& random) {
     return GetRetreatPos(PositionsAround(this), preferredPos, random);
 }
 
-// How the neighbours react.
+// Reactions of the creatures beside the one that moves.
 
 namespace {
 

@@ -1,4 +1,4 @@
-// What tiles do to a creature, and the creature to them.
+// The effects of tiles on a creature, and of the creature on tiles.
 
 #include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
@@ -64,11 +64,11 @@ void Creature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, Transact
     CompleteUnlessAccepted(completeTransaction);
 }
 
-// Foretelling the same.
+// Foretelling the effects of entering.
 
 namespace {
 
-// Of curses and fogs.
+// The Health that curses and fogs take on entry.
 int HealthTakenOnEntry(const StatusEffectManager& effects, const Tile& tile) {
     const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     int damage = 0;
@@ -217,7 +217,7 @@ void Creature::UnterroriseSettlement(Tile* tile, TransactionPtr rescueTransactio
 
 void Creature::TerroriseSettlement(Tile* tile, SettlementOwnerChangeSource source,
                                    TransactionPtr terroriseTransaction) {
-    // Where terror reigns already, the settlement stays with its owner.
+    // A settlement that is terrorised already stays with its owner.
     QuorvelEngine::Hero* owner = tile->IsSettlementTerrorised() ? nullptr : tile->SettlementOwner();
     if (owner) owner->ChangeSettlementCount(-1);
     tile->TerroriseSettlement(this, source, terroriseTransaction);

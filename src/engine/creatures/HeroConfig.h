@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a hero starts with and belongs to.
+// A hero's stats and possessions at the start, its clan and its powers.
 struct HeroConfig : EngineData {
     QuorvelEngine::StatsConfig StatsConfig;
     int32_t Prestige = 0;

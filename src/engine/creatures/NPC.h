@@ -27,7 +27,7 @@ public:
     // Whether it leaves the match when it dies.
     virtual bool RemoveOnDeath() const = 0;
 
-    // As a turn taker.
+    // The creature as a turn taker.
 
     QuorvelEngine::TurnTakerId Id() const override;
     QuorvelEngine::TurnTakerId TurnTakerId() const override { return Id(); }
@@ -52,11 +52,11 @@ public:
                                                       TileEncounterResult encounterResult);
     void PrepareToTakeAction(TransactionPtr onCompleteTransaction) override;
     void TakeAction() override;
-    // What the creature does now, chosen alike on every peer.
+    // Chooses and begins the creature's next action, alike on every peer.
     virtual void ChooseAction() {}
     void ProcessActionCompleted(TileEncounterType encounterType,
                                 TileEncounterResult encounterResult) override;
-    // How an action ends that started no encounter. Does nothing but on the authority.
+    // Ends an action that started no encounter. It does nothing but on the authority.
     virtual void PrepareToEndTurn();
     void ProcessTurnEnded(TileEncounterType encounterType, TileEncounterResult encounterResult) override;
     void EndTurn(TransactionPtr completeEndTurnTransaction) override;
@@ -73,12 +73,12 @@ public:
     void AfterSpawn(std::function<void()> action) override;
     virtual void EndSpawn();
 
-    // Where it is sent and what it does there.
+    // The creature's orders.
 
-    // Null when it goes where it likes.
+    // The tile that the creature is sent to. Null when it goes where it likes.
     Tile* FocusTile() const { return _focusTile; }
     void SetFocusTile(Tile* focusTile) { _focusTile = focusTile; }
-    // Whom the next encounter's taunt goes to; Pos::InvalidPos for nobody.
+    // The place of the creature that the next encounter taunts; Pos::InvalidPos for none.
     Pos TauntTarget() const { return _tauntTarget; }
     void SetTauntTarget(Pos tauntTarget) { _tauntTarget = tauntTarget; }
     void Taunt(Pos targetTauntPos, TransactionPtr tauntCompleteTransaction);

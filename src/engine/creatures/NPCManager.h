@@ -34,17 +34,17 @@ public:
 
     int BanesPerNight() const { return _banesPerNight; }
     void SetBanesPerNight(int count) { _banesPerNight = count; }
-    // How many guards patrol, once all are there.
+    // The numbers of guards on patrol, once all are there.
     int WorldKingsGuardCount() const { return _worldKingsGuardCount; }
     void SetWorldKingsGuardCount(int count) { _worldKingsGuardCount = count; }
     int PalaceKingsGuardCount() const { return _palaceKingsGuardCount; }
     void SetPalaceKingsGuardCount(int count) { _palaceKingsGuardCount = count; }
-    // In hexes, for those that come from now on.
+    // The sight of guards that come from now on, in hexes.
     int KingsGuardSightRange() const { return _kingsGuardSightRange; }
     void SetKingsGuardSightRange(int range) { _kingsGuardSightRange = range; }
     int BaneSightRange() const { return _baneSightRange; }
     void SetBaneSightRange(int range) { _baneSightRange = range; }
-    // The stats of those that come from now on.
+    // The stats of banes that come from now on.
     StatsConfig& BaneStatsConfig() { return _baneStatsConfig; }
     StatsConfig& KingsGuardStatsConfig() { return _kingsGuardStatsConfig; }
 
@@ -71,7 +71,7 @@ public:
     const std::vector<Tile*>& GetBlockedTiles(const NPC* npc) const;
     bool IsBlockedTile(const NPC* npc, const Tile* tile) const;
 
-    // Where tonight's banes come from, in their order.
+    // The dungeons from which tonight's banes come, in their order.
     const std::vector<Pos>& DungeonsForBaneSpawn() const { return _dungeonsForBaneSpawn; }
 
     void OnSaveGamePreSerialize() {}
@@ -109,7 +109,7 @@ private:
     void OnChooseNPCAction(InstanceId npcInstanceId);
     void OnNPCTauntAndEndTurn(InstanceId npcInstanceId, Pos targetTauntPos, TransactionPtr processed);
 
-    // What the King plays.
+    // The King's card plays.
     void RegisterKingCardPlayEvents();
     void LayKingsPeril(Card* card, Tile* tile, InstanceId perilInstanceId, const TransactionPtr& processed);
     void PlayKingsCardOnCreature(Card* card, Creature* target, Effects precalculatedEffects,

@@ -17,10 +17,10 @@ bool EntersPalace(const BaseCreature& walker, const Tile& tile);
 // Whether a step onto the tile puts a bounty on the hero, or a higher one: into the palace from outside, or
 // where the King's law forbids it.
 bool StepBringsBounty(const Creature& hero, const Tile& tile);
-// Whether an attack on the King's Guard, by hand or by a card, would make him wanted, or more so.
+// Whether an attack on the King's Guard, by hand or by a card, would raise the attacker's bounty.
 bool BringsBounty(const Creature& attacker);
 
-// Whether he walks past a guard without a fight, who takes his place.
+// Whether the walker passes the target, a guard, without a fight by changing places with it.
 bool ChangesPlaces(const BaseCreature& walker, const Creature& target);
 
 }  // namespace Veskaran::QuorvelEngine

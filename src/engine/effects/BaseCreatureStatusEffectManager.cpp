@@ -81,7 +81,7 @@ void BaseCreatureStatusEffectManager::Reset() {
     ClearCopiedCombatStatusEffects();
 }
 
-// What happens to the creature.
+// Events at which effects act or end.
 
 void BaseCreatureStatusEffectManager::OnTurnStart() {
     ApplyStatChangeTicksToSelf(StatTickPersistentEffectType::StartOfTurnEffect, 1);
@@ -172,7 +172,7 @@ void BaseCreatureStatusEffectManager::StealStatChangeTicks(StatStealPersistentEf
     for (StatusEffect* effect : StatusEffects()) effect->StealStatChangeTick(event, target, multiplier);
 }
 
-// What the creature's effects change.
+// Answers to the other rules.
 
 std::vector<StatusEffect*> BaseCreatureStatusEffectManager::CombatStatusEffects() const {
     std::vector<StatusEffect*> effects = StatusEffects().Snapshot();

@@ -14,7 +14,7 @@ struct StatusEffectSituation;
 class BaseCreatureStatusEffectManager : public IStatusEffectManager {
 public:
     QuorvelEngine::BaseCreature* BaseCreature() const { return _baseCreature; }
-    // What the creature borrows from an opponent's item for the running fight.
+    // The effects that the creature borrows from an opponent's item for the running fight.
     const std::vector<StatusEffect*>& CopiedCombatStatusEffects() const { return _copiedCombatStatusEffects; }
 
     StatusEffect* CreateEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
@@ -25,7 +25,7 @@ public:
     void OnEffectActiveChanged(StatusEffect* effect) override;
     void Reset() override;
 
-    // What happens to the creature.
+    // Events at which effects act or end.
 
     void OnTurnStart() override;
     void OnTurnEnd() override;
@@ -44,7 +44,7 @@ public:
     void StealStatChangeTicks(StatStealPersistentEffectType event, QuorvelEngine::BaseCreature* target,
                               int multiplier);
 
-    // What the creature's effects change.
+    // Answers to the other rules.
 
     bool DoesGrantSpecialStatus(SpecialStatusType type, PhaseType phase, const Tile* tile) const;
     // Passes on what it spreads to a creature beside it.

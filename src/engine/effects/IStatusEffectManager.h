@@ -30,7 +30,7 @@ public:
 
     virtual void OnTurnStart();
     virtual void OnTurnEnd();
-    // A phase starts.
+    // To be called when a phase starts.
     virtual void OnRoundEnd(PhaseType phase, bool applyGameplayEffects);
 
     // Empties the list and drops all subscriptions.

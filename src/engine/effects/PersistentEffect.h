@@ -31,11 +31,11 @@ public:
     BaseCreature* AffectedBaseCreature() const { return _affectedBaseCreature; }
     // The creature that played the card, if one made the effect.
     BaseCreature* SourceBaseCreature() const { return _sourceBaseCreature; }
-    // What made the effect: a card, a loadout item or neither.
+    // The card or the loadout item that made the effect, if one did.
     QuorvelEngine::Card* Card() const { return _card; }
     const QuorvelEngine::LoadoutItem* LoadoutItem() const { return _loadoutItem; }
 
-    // What the changes that the effect makes are put down to.
+    // The sources to which the effect's changes are put down.
     virtual QuorvelEngine::DiceSource DiceSource() const = 0;
     virtual CreatureHealthChangeSource HealthChangeSource() const = 0;
     virtual CreatureResourceChangeSource ResourceChangeSource() const = 0;

@@ -58,7 +58,7 @@ void SpecialStatus::CheckStatus(StatusEffect* effect) {
     if (effect->CanProvideSpecialStatus(_type)) UpdateActive();
 }
 
-// What the rules of the single statuses share.
+// The common rules of all special statuses.
 
 void SpecialStatus::BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) {
     diceConfig->BeginApplySpecialStatus(this, sourceCombatant);

@@ -18,7 +18,7 @@ namespace Veskaran::QuorvelEngine {
 
 class BaseSpecialStatusManager;
 
-// Where a special status matters.
+// Whether a special status matters in combats, and in perils.
 struct SpecialStatusConfig : EngineData {
     SpecialStatusType Type = SpecialStatusType::None;
     bool IsRelevantInCombat = false;

@@ -31,7 +31,7 @@ bool IsUnset(const StatusEffectConfig& config) {
     return config.*Member == unset.*Member;
 }
 
-// What effects of a kind can do nothing without.
+// The data without which an effect of a kind does nothing.
 const struct {
     PersistentEffectType Type;
     bool (*IsMissing)(const StatusEffectConfig& config);

@@ -52,7 +52,7 @@ public:
     // The effect as it stands, for the copy of a creature. Its behaviours don't listen to the match.
     StatusEffect(const StatusEffect& real, BaseCreature* simCreature);
 
-    // As authored. What play changes (counts, stat changes, the dice buff) the effect keeps itself.
+    // The authored configuration. Counts, stat changes and the dice buff, which change, lie in the effect.
     const StatusEffectConfig& Config() const { return _config; }
     bool IsRelevantInCombat() const { return _config.IsRelevantInCombat; }
     bool IsRelevantInPerils() const { return _config.IsRelevantInPerils; }

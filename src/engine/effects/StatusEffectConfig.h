@@ -27,7 +27,7 @@ struct StatusEffectExpiry {
     SAVED_RECORD(StatusEffectExpiry)
 };
 
-// What an effect changes in a pool of dice.
+// The changes that an effect makes to a pool of dice.
 struct StatusEffectDiceBuff {
     StatusEffectDiceBuffDelegateType DiceBuffDelegateType = StatusEffectDiceBuffDelegateType::None;
     int ExtraDiceCount = 0;  // below 0 it takes dice away

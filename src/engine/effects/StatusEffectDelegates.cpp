@@ -93,7 +93,7 @@ void FirstTrickeryCardEachTurn1GoldDiscount(int& cost, const StatusEffect& effec
         --cost;
 }
 
-// Families of one.
+// Families with a single behaviour.
 
 bool AllSameTileTypeInRange(const Card* card, Pos fromPos, Pos toPos) {
     const TileManager* tiles = BaseGame::Instance()->TileManager();

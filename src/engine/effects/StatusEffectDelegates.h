@@ -32,7 +32,8 @@ BonusExplodeDelegate* Find(StatusEffectBonusExplodeDelegateType type);
 PreCombatOpponentEffectDelegate* Find(StatusEffectPreCombatOpponentEffectDelegateType type);
 KeepUnequippedCardDelegate* Find(StatusEffectKeepUnequippedCardEffectDelegateType type);
 
-// What the price on a hero's head is worth to him in a fight, for the effect that depends on it.
+// Gives the effect as many locked dice as the hero's bounty has levels: pierces against a guard of the King,
+// swords against anybody else.
 void LockDiceForBounty(StatusEffect& effect, const BaseHero& hero, const BaseCreature& opponent);
 
 // Subscribes what keeps the effect's values up to date while the match goes on.

@@ -109,7 +109,7 @@ void StatusEffect::BeginAutoMatchPerils(BaseDiceRollConfig* diceConfig, PerilCha
     if (!matched.empty()) diceConfig->AddExtraLockedDice(DiceSource(), matched);
 }
 
-// What the resolver of a pool asks in advance, for the phase and the situation of its encounter.
+// Answers that the resolver of a pool asks for in advance, for the phase and the situation of its encounter.
 
 bool StatusEffect::IsDiceBuffActive(StatusEffectSituation situation) const {
     if (!_diceBuff || _diceBuff->IsEmpty()) return false;

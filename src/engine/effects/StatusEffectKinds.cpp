@@ -1,4 +1,4 @@
-// What the kinds of status effect answer and do outside the dice.
+// The behaviour of the kinds of status effect outside the dice.
 
 #include <algorithm>
 

@@ -74,7 +74,7 @@ void StatusEffectManager::UpdateStatuses() {
     for (StatusEffect* effect : StatusEffects()) effect->UpdateActive();
 }
 
-// What the effects change.
+// Changes that the effects make.
 
 bool StatusEffectManager::DoesGrantSimplePersistentEffect(SimplePersistentEffectType type) const {
     return _specificManager->List().FindGrantingEffect(type) != nullptr;
@@ -101,7 +101,7 @@ void StatusEffectManager::ApplyStatChangeTicksToCreature(StatTickPersistentEffec
         effect->StatChangeTick(event, creature, multiplier);
 }
 
-// What ends effects.
+// Events that end effects.
 
 void StatusEffectManager::RemoveEffectsIf(const std::function<bool(const StatusEffect&)>& shouldRemove) {
     for (StatusEffect* effect : StatusEffects().Snapshot())

@@ -44,7 +44,7 @@ public:
     void ApplyStatChangeTicksToCreature(StatTickPersistentEffectType event, BaseCreature* creature,
                                         int multiplier);
 
-    // What ends effects.
+    // Events that end effects.
 
     void UnequipCard(Card* card);
     void SettlementTerrorised();

@@ -230,7 +230,7 @@ private:
     }
 };
 
-// As many dice as the status of the same name has gathered.
+// Gives as many dice as the special status StreetQueen has gathered.
 class StreetQueenSubscription : EffectSubscription {
 public:
     StreetQueenSubscription(StatusEffect& effect, Common::MessageRegister& messages)

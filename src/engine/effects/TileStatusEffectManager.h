@@ -24,7 +24,7 @@ public:
     void OnRemoveEffect(StatusEffect* effect) override;
 
     bool IsTileBlocked() const;
-    // What the creature has to pay to enter, or null. Only heroes pay.
+    // The price that the creature has to pay to enter the tile, or null. Only heroes pay.
     const StatusEffectTileEntryCost* GetEntryCost(const BaseCreature* creature) const;
     void ApplyEnterStatusEffects(BaseCreature* creature);
 

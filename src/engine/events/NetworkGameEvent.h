@@ -180,7 +180,7 @@ private:
     }
 };
 
-// How events reach the manager of the current match; each returns the event.
+// Pass events on to the manager of the current match. Those that send an event return it.
 NetworkGameEventPtr SendGameEventPeer(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
@@ -213,7 +213,7 @@ public:
     static void RaiseAlike(const P&... parameters) {
         RaiseGameEventAlike(PeerNetworkGameEvent::Create(parameters...));
     }
-    // The same as SendPeer, for what only the authority decides.
+    // SendPeer for decisions that only the authority takes.
     static NetworkGameEventPtr SendAsAuthority(const P&... parameters) { return SendPeer(parameters...); }
 };
 

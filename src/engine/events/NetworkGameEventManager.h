@@ -161,7 +161,7 @@ private:
     void WatchForMisleader();
     // The clocks of a public match run in the game of whoever has to act, so the others count, too.
     void WatchForDawdler();
-    // Whom the match waits for in this turn, once all that has come is done.
+    // The players whom the match waits for in this turn, once all events that have come are processed.
     std::vector<PlayerId> AwaitedPlayers() const;
     Stall FindStall() const;
     Stall FindSilentPeer(bool& isAnySilent) const;

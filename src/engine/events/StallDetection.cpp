@@ -27,7 +27,7 @@ constexpr float NMATimeout_HumanGeneral = 180;
 
 constexpr float SecondsAtRest = 30;    // after which the rules lead to nothing more by themselves
 constexpr size_t TurnsOfPatience = 8;  // about a round
-// In one turn, and far beyond what the clocks leave to somebody who lets each of them run out.
+// The patience with a player in one turn, far beyond what the clocks leave to somebody who lets each run out.
 constexpr float SecondsOfPatience = 15 * 60;
 
 const char* ReasonOf(NMAType type) {
@@ -120,7 +120,7 @@ void NetworkGameEventManager::GiveUpOnWhoLeftOut(const NetworkGameEvent& ownEven
     Message::GaveUpOnPlayer::Send(authority);
 }
 
-// In doubt it's nobody. What whoever leads the match has yet to raise comes before all that hangs on it.
+// Nobody, if in doubt. An event that the match's leader has yet to raise comes before all that hangs on it.
 std::vector<PlayerId> NetworkGameEventManager::AwaitedPlayers() const {
     const BaseGame& game = *BaseGame::Instance();
     for (const NetworkGameEventPtr& copy : _localSyncQueue)

@@ -37,7 +37,7 @@ public:
 
     bool Declaring() const { return _declaring; }
     void SetDeclaring(bool declaring) { _declaring = declaring; }
-    // How far he has rotted, from 0 to the highest tier.
+    // The King's rot, from 0 to the highest tier.
     int RotTier() const;
     KingsEffects* Effects() { return &_kingsEffects; }
 
@@ -66,12 +66,12 @@ public:
     void OnCompleteKingsDeclarationNightPhase(TransactionPtr transaction);
     void OnEndKingsDeclaration(TransactionPtr transaction);
 
-    // Planning card plays. Each play has a tile of its own; what finds none is left out.
+    // Plans of the King's card plays. Each play has a tile of its own; a play that finds none is left out.
     struct Placement {
         bool AllowPlayOnCreature = false;
         bool RequirePlayOnCreature = false;
         bool RequirePeril = false;  // on the tile, when the card is played
-        // Where the plan is free to choose its tiles.
+        // The types of tile among which the plan may choose, unless its tiles are given.
         TileTypeFlags TileTypes = TileTypeFlags::AnyWorldTile;
         std::vector<Pos> ExpectedCreatures = {};  // where some are about to come
     };

@@ -16,7 +16,7 @@
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 
-// What the King plays takes effect here on every peer. He has decided already: a play that the rules would
+// The King's card plays take effect here on every peer. He has decided already: a play that the rules would
 // refuse a player is reported and goes ahead.
 namespace Veskaran::QuorvelEngine {
 

@@ -64,7 +64,7 @@ constexpr std::pair<TileType, std::string_view> PalacePerils[] = {{TileType::Kin
                                                                   {TileType::KingsPalaceSouth, "PPS001"},
                                                                   {TileType::KingsPalaceWest, "PPW001"}};
 
-// The same card with the same random choices on every tile; called alike on every peer.
+// Plays the same card with the same random choices on every tile. To be called alike on every peer.
 void PlayOnEachTileSync(GameDatabaseAssetId cardId, const std::vector<Tile*>& tiles) {
     const Card* card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
         cardId, BaseGame::Instance()->GenerateSyncInstanceId());
@@ -289,7 +289,7 @@ void King::OnPlayCardsEnd(TransactionPtr networkTransaction) {
         end();
     else
         _playCardsVisualizationCompleteTransaction->AppendCompleteAction(end);
-    // What the plays still wait for are events, which can't come before this one is over.
+    // The plays still wait for events that can't come before this one is over.
     networkTransaction->AcceptAndComplete();
 }
 

@@ -142,7 +142,7 @@ void KingsDeclarationManager::OnCompleteKingsDeclarationEffectInSequence(Transac
     CompleteUnlessAccepted(transaction);
 }
 
-// One that comes while the effect still runs ends nothing.
+// An end that comes while the effect still runs ends nothing.
 void KingsDeclarationManager::OnChooseKingsDeclarationEnd(TransactionPtr transaction) {
     transaction->InsertCompleteAction([this] {
         const KingsEffects* effects = EffectsOfKing();

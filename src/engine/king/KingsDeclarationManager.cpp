@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t MaxDeclarationsOnOffer = 2;
 
-// Two different ones, in the order drawn.
+// Leaves two different declarations, in the order drawn.
 void CutToOffer(std::vector<GameDatabaseAssetId>& declarationIds) {
     const int count = int(declarationIds.size());
     if (declarationIds.size() <= MaxDeclarationsOnOffer) return;
@@ -111,7 +111,7 @@ void KingsDeclarationManager::BeginKingsDeclaration(GameFlowTransactionPtr kings
         kingsDecTransaction->AcceptAndComplete();
         return;
     }
-    // One that was never brought to its end gives way.
+    // A declaration that was never brought to its end gives way.
     AbortKingsDeclaration();
     _gameFlowTransaction = std::move(kingsDecTransaction);
     _gameFlowTransaction->Accept();

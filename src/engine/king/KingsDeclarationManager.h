@@ -42,7 +42,7 @@ public:
     // Only among the declarations on offer now.
     const KingsDeclarationInfo* GetChosenDeclaration(GameDatabaseAssetId assetId) const;
 
-    // What the next declaration offers in place of the King's tier.
+    // The declarations to be offered next, in place of those of the King's tier.
     const std::optional<DeclarationIds>& PresetKingsDecTier() const { return _presetKingsDecTier; }
     void SetPresetKingsDecTier(std::optional<DeclarationIds> declarationIds) {
         _presetKingsDecTier = std::move(declarationIds);

@@ -14,8 +14,8 @@ namespace Veskaran::QuorvelEngine {
 
 class KingsEffects;
 
-// What one effect of a declaration does. Steps run on every peer alike and draw nothing: whatever is left to
-// chance is precalculated on the peer that chooses the declaration.
+// The rules of one effect of a declaration. Steps run on every peer alike and draw nothing: whatever is left
+// to chance is precalculated on the peer that chooses the declaration.
 struct KingsEffectRules {
     using Step = std::function<void(KingsEffects& effects, const KingsDeclarationInfo& declaration)>;
 
@@ -44,7 +44,7 @@ KingsEffectTable KingsEffectsOnHeroes();
 KingsEffectTable KingsEffectsOnBoard();
 KingsEffectTable LastingKingsEffects();
 
-// What the rows of the tables are made of.
+// Pieces from which the rows of the tables are made.
 namespace KingsEffectSteps {
 
 using Targets = std::vector<Creature*> (*)();

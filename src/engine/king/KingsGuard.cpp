@@ -57,7 +57,7 @@ Placeable* KingsGuard::TargetPlaceable() const {
     return _targetEnemy ? static_cast<Placeable*>(_targetEnemy) : _targetTile;
 }
 
-// Whom it fights.
+// The guard's enemies.
 
 bool KingsGuard::IsHostileTo(QuorvelEngine::Creature* creature) const {
     if (!NPC::IsHostileTo(creature) || creature->IsKing()) return false;
@@ -115,7 +115,7 @@ void KingsGuard::PathDirectlyToNextSettlementInPatrol() {
     }
 }
 
-// What the guard heads for.
+// The guard's targets.
 
 void KingsGuard::FindTarget() {
     UpdateTargets();

@@ -175,7 +175,7 @@ const NPCManager::Route* NPCManager::FindRouteAwayFrom(const std::vector<KingsGu
     return chosen;
 }
 
-// Where the guard's patrol will have taken it once it has spent so many action points.
+// The tile that the guard will have reached on its patrol once it has spent so many action points.
 Tile* NPCManager::FindGuardTileAfter(const KingsGuard* guard, int actionPoints) {
     Tile* tile = guard->GetTile();
     int target = FindNextIndexOfNextSettlementInWorldPatrolPath(guard->NextPatrolTileIndex());

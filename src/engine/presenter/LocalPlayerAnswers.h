@@ -12,7 +12,7 @@ enum class PlayerActionType : int;
 // first way through a quest and any declaration.
 class LocalPlayerAnswers {
 public:
-    // How the person acts when it is his turn.
+    // Acts for the person when it is his turn.
     using Action = void (*)();
 
     // The answers that are given here; the rest is left to the screens.

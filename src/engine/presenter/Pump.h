@@ -21,7 +21,7 @@ public:
     }
     // Completes what nobody else has accepted.
     void CompleteLater(const TransactionPtr& transaction, const void* owner = nullptr);
-    // The same before everything that waits.
+    // Completes the transaction before everything that waits.
     void CompleteNext(const TransactionPtr& transaction);
     void Drop(const void* owner) {
         std::erase_if(_pending, [owner](const Piece& piece) { return piece.Owner == owner; });

@@ -40,7 +40,7 @@ struct PlayerQuestData : Common::SavedObject {
     bool HasRumours() const { return CurrentRumours && !CurrentRumours->empty(); }
     // Whether the active quest or, without one, a rumour is there.
     bool IsOnTile(const Tile* tile) const;
-    // Where a quest belongs; null when it isn't for this player.
+    // The list to which a quest belongs; null when the quest isn't for this player.
     QuestInfoList* PotentialListFor(const QuestInfo& quest);
     // The potential quest of that asset, or null.
     const QuestInfo* FindPotentialQuest(GameDatabaseAssetId questAssetId) const;

@@ -222,7 +222,7 @@ void QuestManager::OnResolveQuest(const QuestResolution& questResolution) {
     }
 }
 
-// Which actions are on offer may differ between peers, so the chosen one is named by its place among all.
+// The action is named by its place among all of the quest's, since those on offer may differ between peers.
 void QuestManager::CompleteActiveQuest() {
     if (!_encounteringQuest) return;
     const std::vector<QuestAction>& actions = _encounteringQuest->QuestInfo()->Actions;

@@ -40,7 +40,7 @@ struct QuestInfo : EngineData {
     bool HasTestReward() const { return TestReward.Type != QuestRewardType::None; }
     QuestTestRewardType TestRewardType() const;
     std::vector<const QuestAction*> ActionsOfType(QuestActionType actionType) const;
-    // What the quest gives whatever its outcome; with an action also what that action costs.
+    // The rewards of the quest whatever its outcome. With an action, they include what that action costs.
     std::vector<QuestRewardInfo> GetDefaultRewards(const QuestAction* action) const;
 
     SAVED_RECORD(QuestInfo)

@@ -125,7 +125,7 @@ bool QuestManager::PlayerShouldSelectRumour(const Player* player) const {
     if (BaseGame::Instance()->IsPrologue() && player->IsLocalHumanPlayer() &&
         player->TurnState() == TurnState::OffTurn)
         return false;
-    // A quest that was completed this turn is enough for it.
+    // A quest that the player has completed in this turn is enough for the turn.
     return !player->IsOnTurn() || player->SelfTurnCount() > questData->PreviousQuestCompletedOnPlayerTurn;
 }
 

@@ -71,7 +71,7 @@ std::vector<RumourNetworkInfo> RumourGenerator::Generate() {
     return rumours;
 }
 
-// Rot takes the place of what the spirits and the King would give.
+// Corrupted heroes get quests of Rot in place of those for a Spirit Stone or a way into the palace.
 RumourGenerator::Combination RumourGenerator::FindCandidates() const {
     const bool isCorrupted = !BaseGame::Instance()->IsPrologue() &&
                              _questData.Hero()->Creature()->HasActiveStatus(SpecialStatusType::Corrupted);
@@ -96,8 +96,8 @@ void RumourGenerator::WarnAboutCount(size_t candidateCount) const {
                   _questData.CurrentTier, _questData.Hero()->Creature()->AssetIdString(), expectedCount);
 }
 
-// Every quest joins the first two combinations that have neither its stat nor its reward; not two neighbours
-// that share a quest already.
+// Every quest joins the first two combinations that have neither its stat nor its reward. It doesn't join two
+// neighbours that share a quest already.
 RumourGenerator::Combinations RumourGenerator::Combine(const Combination& candidates) const {
     Combinations combinations;
     for (const CreatureStatsType stat : QuestStatTypeOrder) {

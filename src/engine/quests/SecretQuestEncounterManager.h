@@ -59,7 +59,7 @@ private:
     std::vector<InstanceId> _serializedQuestInfoInstanceIdList;
     std::vector<const QuestInfo*> _questInfoList;
     std::vector<Quest*> _currentQuestList;
-    // How often a hero may still meet the quest.
+    // How often a hero may still meet each quest.
     Common::OrderedMap<GameDatabaseAssetId, int> _encounterAppearancesRemaining;
 
     SAVED_CLASS(SecretQuestEncounterManager)

@@ -28,7 +28,7 @@ struct PlannedCardPlayTarget {
 struct PlannedPlayCardToCreatureDetails {
     PlannedCardPlayTarget Target;
     TwoPlayerSimScoreInfo ScoreInfo;
-    // To the player, who is glad of what an enemy loses and of what anybody else gains.
+    // The play's worth to the player, who is glad of what an enemy loses and of what anybody else gains.
     float Score = 0;
 
     SAVED_RECORD(PlannedPlayCardToCreatureDetails)
@@ -72,16 +72,16 @@ public:
     // The planner plays no cards in others' turns.
     void StartOfOtherPlayerTurn() {}
 
-    // What the copies meet on a move. Only the search's own moves take note.
+    // Note a peril or a fight that the copies meet on a move. Only the search's own moves are noted.
     void AddPerilPlanningNode(Pos pos, Card* card, SimChangeResult result);
     void AddCombatPlanningNode(SimCreature& attacker, SimCreature& defender);
 
-    // Cards, by their ids. Each play is scored once in a match.
+    // The plays of each card, by the card's id. Each play is scored once in a match.
     const PlannedPlays& PlannedCardsToCreatures() const { return _plannedCardsToCreatures; }
     void SetPlannedCardsToCreatures(PlannedPlays plays) { _plannedCardsToCreatures = std::move(plays); }
-    // On the open levels of the player's copy and of the target's.
+    // Plays the card on the open levels of the player's copy and of the target's.
     void SimPlayCardToCreature(Card* card, SimCreature& target);
-    // On the open level of the player's copy; no other is changed.
+    // Applies the peril's card on the open level of the player's copy; no other copy is changed.
     CardEffectResult SimTakePerilEffect(const PerilChallenge& perilChallenge);
     void SimCardPlayedOnUs(Card* card, const Player& cardPlayer);
     void PlayCardToTile(const Card* card, const Tile* tile);
@@ -103,7 +103,7 @@ private:
     bool CanPlay(const Card* card, Creature* target) const;
     PlannedPlayCardToCreatureDetails PlanPlayCardToCreature(Card* card, Creature& target);
     std::vector<Card*> CardsWorthPlayingOn(const PlanningPath& path) const;
-    // The best of those from where the copy stands that are still possible and beat the score; or null.
+    // The best play from where the copy stands that is still possible and beats the score, or null.
     const PlannedPlayCardToCreatureDetails* FindPlayBetterThan(float score, const Card* card) const;
     CardEffectResult SimOrUseCachedCardEffectResult(SimCreature& cardPlayer, SimCreature& target, Card* card,
                                                     const StatChangeInfo& statPaidInfo);
@@ -117,7 +117,7 @@ private:
     bool _isPlanning = false;
     bool _invalidatePlanning = false;
     std::vector<PlanningPath> _currentPlanningPaths;
-    // While a move extends a path: the combats before it and the perils after it.
+    // Set while a move extends a path, with the combats before the move and the perils after it.
     bool _isExtendingPath = false;
     PlanningPath::NodeList _pendingPreMoveSubPlanningNodes;
     PlanningPath::NodeList _pendingPostMoveSubPlanningNodes;

@@ -34,7 +34,7 @@ CardEffectResult SimulateCardEffect(SimCreature& cardPlayer, SimCreature& target
     return result;
 }
 
-// What the card does to both sides, without the bounds of their present stats. Neither is changed.
+// The card's effect on both sides, as if their present stats had no bounds. Neither side is changed.
 SimCardPlayResult MeasureCardEffect(SimCreature& cardPlayer, SimCreature& target, Card* card,
                                     const StatChangeInfo& statPaidInfo) {
     const SimCreatureStats::Unclamped playerUnclamped(cardPlayer.SimCreatureStats());
@@ -95,7 +95,7 @@ PlannedPlayCardToCreatureDetails AIPlanner::PlanPlayCardToCreature(Card* card, C
 
 // Choosing among them.
 
-// Spares the walks that could only find nothing.
+// The cards with a worthwhile play from somewhere on the path. A walk for any other card would find nothing.
 std::vector<Card*> AIPlanner::CardsWorthPlayingOn(const PlanningPath& path) const {
     const auto isWorthwhile = [&](const PlannedPlayCardToCreatureDetails& play) {
         return play.Score > 0 && std::ranges::any_of(path.Nodes, [&](const auto& node) {
@@ -124,7 +124,7 @@ const PlannedPlayCardToCreatureDetails* AIPlanner::FindPlayBetterThan(float scor
     return best;
 }
 
-// What cards do to the copies.
+// Cards played on copies.
 
 void AIPlanner::SimPlayCardToCreature(Card* card, SimCreature& target) {
     SimPlayer& own = _aiPlayer->SimPlayer();

@@ -126,7 +126,7 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
         kills += !dies && (isKilled || (forecast.IsCornered && dealt > taken));
         for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
     }
-    // What hasn't happened in so many fights may happen all the same.
+    // One more kill and one more death are assumed: what happened in no trial fight may still happen.
     forecast.ChanceToKillAndLive = (kills + 1.) / (Fights + 2);
     forecast.ChanceToDie = (deaths + 1.) / (Fights + 2);
 }

@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a fight would begin with. Its own rules tell, tried out on copies; nothing in play changes.
+// The dice, blows and chances of a fight. The rules work them out on copies, so nothing in play changes.
 struct CombatForecast {
     struct Side {
         // With locked dice and those that they earn at once, as far as they are known: an item that is copied
@@ -23,7 +23,7 @@ struct CombatForecast {
     // Blows that land before any die is thrown, and what the defender has left after them.
     int FirstBlows = 0, HitsToKill = 0;
     bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
-    // The attacker's, by dice alone: nobody burns a card. In some fights both die.
+    // The attacker's chances by dice alone: nobody burns a card. In some fights both die.
     double ChanceToKillAndLive = 0, ChanceToDie = 0;
     bool MakesTraitor = false;
 

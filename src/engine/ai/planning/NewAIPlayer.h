@@ -18,7 +18,7 @@ public:
     INNER_ENUM(MetaGoal, int, None, DefendKing, Quest, GainPrestige, GainCombatStrength, GainSpiritStones,
                GainRot, EnterPalace, AttackKing)
 
-    // What the player has seen of one seat.
+    // The player's knowledge of another seat.
     struct PlayerRelation {
         QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;
         bool LastActionWasHostile = false;
@@ -108,7 +108,7 @@ private:
     std::unique_ptr<QuorvelEngine::SimPlayer> _simPlayer;
     Common::OrderedMap<PlayerId, std::unique_ptr<QuorvelEngine::SimPlayer>> _simPlayers;
     Common::OrderedMap<InstanceId, std::unique_ptr<SimCreature>> _simNPCs;
-    // What the player had learned of its cards when its last turn ended; no search changes what is saved.
+    // The player's knowledge of its cards when its last turn ended, for saving: no search changes it.
     CardValues _serializedCardValues;
     QuorvelEngine::AIPlanner::PlannedPlays _serializedPlannedPlays;
 

@@ -30,7 +30,7 @@ bool IsSpiritWalker(const Player& player) {
     return player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
 
-// Measured against the best of the others.
+// The player's prestige, measured against the best of the others.
 float PrestigeProgress(const Player& player) {
     const BaseGame* game = BaseGame::Instance();
     for (const PlayerId playerId : game->PlayerPrestigeRanking())
@@ -159,7 +159,7 @@ void NewAIPlayer::ResolveSymbolsToDamage(const std::vector<DiceResolution>& reso
                      std::min(0, damageToDealer - count(DiceResolution::Block) + pierceFromDealer);
 }
 
-// Where the hero should be.
+// The tiles that lead to the goal.
 
 std::vector<Pos> NewAIPlayer::HeroesThreateningKing() const {
     Places places;

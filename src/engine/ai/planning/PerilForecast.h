@@ -6,8 +6,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// How a hero would stand against the peril of a tile that he walks onto. The peril's own rules tell, tried
-// out on a copy; nothing in play changes.
+// A hero's dice and chances against the peril of a tile, before he walks onto it. The rules of perils work
+// them out on a copy, so nothing in play changes.
 struct PerilForecast {
     int Dice = 0;
     std::vector<DiceSymbol> OpenSymbols;  // those that locked dice don't match already

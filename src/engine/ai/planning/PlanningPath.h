@@ -28,7 +28,7 @@ struct PlanningNode {
 
     // The rest refers to the copies, and is good for the search that made the node only.
 
-    // What failing the peril, or the combat, does to the player.
+    // The consequences for the player of failing the peril, or of the combat.
     std::optional<QuorvelEngine::SimChangeResult> SimChangeResult;
     float PerilFailChance = 0;
     std::optional<QuorvelEngine::CombatResult> CombatResult;
@@ -48,7 +48,7 @@ struct PlanningPath {
 
     // Each is Pos::InvalidPos where there is none.
     Pos EndPos() const;
-    // The tile that it came to its end from.
+    // The tile from which the path comes to its end.
     Pos GetLastMovementPos() const;
 };
 

@@ -80,7 +80,7 @@ struct SimSpecialStatusManagerChange {
     void Multiply(const NewAIConfig&, float) {}
 };
 
-// What one level has done to a tree of copies, to be applied again without running the rules.
+// The changes that one level has made to a tree of copies. They can be made again without running the rules.
 class SimChangeResult {
 public:
     explicit SimChangeResult(int id) : SimChangeResultId(id) {}

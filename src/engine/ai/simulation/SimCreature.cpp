@@ -14,7 +14,7 @@ namespace {
 
 const NewAIConfig UsualWeights;
 
-// Without the steps that only ask people, wait for views or bring things into the match.
+// The steps of a copy's encounter, without those that only ask people, wait for views or add to the match.
 TileEncounterStates::List FilterSimTileEncounterStates(const TileEncounterStates::List& states) {
     using Step = TileEncounterState;
     return Without(states, {Step::Start, Step::ContinueWhenReady, Step::PushbackCreatureOnSpawnTile,
@@ -66,7 +66,7 @@ Common::ObjectRegion& SimCreature::Objects() const { return _aiPlayerOwner.SimOb
 
 BaseHero* SimCreature::BaseHero() const { return _simHero; }
 
-// Others.
+// Copies of other creatures.
 
 // A copy that has a level open belongs to the running step already.
 BaseCreature* SimCreature::Counterpart(BaseCreature* other) {

@@ -27,20 +27,20 @@ struct SimCreatureState {
 // it can't play out (being pushed somewhere, what it does to others) it adds to its score as an estimate.
 class SimCreature final : public BaseCreature, public SimChangeStack<SimCreatureState, SimCreatureChange> {
 public:
-    // Of a creature that no player controls, weighed by the usual weights.
+    // The copy of a creature that no player controls, scored by the usual weights.
     SimCreature(NewAIPlayer& aiPlayerOwner, Creature& creature, QuorvelEngine::TurnState turnState);
-    // Of a hero's. Its player's copy brings it up to date.
+    // The copy of a hero's creature. Its player's copy brings it up to date.
     SimCreature(NewAIPlayer& aiPlayerOwner, Creature& creature, QuorvelEngine::SimHero* simHero,
                 QuorvelEngine::TurnState turnState, const NewAIConfig& aiConfig);
 
-    // Where the levels of its tree are opened: its player's copy, or else itself.
+    // The top of this copy's tree, where levels are opened: its player's copy, or else itself.
     Simulatable& Root();
-    // For whatever the rules make on its behalf.
+    // The region of the objects that the rules make on the copy's behalf.
     Common::ObjectRegion& Objects() const;
     QuorvelEngine::SimCreatureStats& SimCreatureStats() const { return *_stats; }
 
     Creature* RealCreature() override { return &_realCreature; }
-    // What happens to the other copy is undone with this one's open level.
+    // The other creature's copy. Reverting this copy's open level also undoes what happens to that one.
     BaseCreature* Counterpart(BaseCreature* other) override;
     QuorvelEngine::BaseCreatureStats* BaseCreatureStats() const override { return _stats.get(); }
     QuorvelEngine::StatusEffectManager* StatusEffectManager() const override {
@@ -63,7 +63,7 @@ public:
     }
     // Adds what the action does to the score of the opponent's copy, which is as before afterwards.
     void EstimateOpponentChange(Creature* opponent, const std::function<void(SimCreature& opponent)>& action);
-    // While it tries out a tile that it may be pushed onto.
+    // Whether the copy just tries out a tile that it may be pushed onto.
     bool IsEstimatingForcedMovement() const { return _isEstimatingForcedMovement; }
 
     // Cards, perils and death.

@@ -9,13 +9,13 @@ namespace Veskaran::QuorvelEngine {
 // The dice pool of a copy: the rules of a live pool without its messages, and an estimate in place of a roll.
 class SimDiceRollConfig final : public BaseDiceRollConfig {
 public:
-    // So many trial rolls make an estimate.
+    // The number of trial rolls for an estimate.
     static constexpr int CombatSimCount = 50;
 
     SimDiceRollConfig(QuorvelEngine::BaseCreature* creature, CombatConfig* fighter, PhaseType phase);
     SimDiceRollConfig(QuorvelEngine::BaseCreature* creature, PerilChallenge* perilChallenge, PhaseType phase);
 
-    // How many of its dice the stat and the difference in Rot have brought.
+    // How many of the dice come from the stat, and how many from the difference in Rot.
     int StatDiceCount() const { return _statDiceCount; }
     int RotDiceCount() const { return _rotDiceCount; }
 

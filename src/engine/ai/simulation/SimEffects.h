@@ -15,7 +15,7 @@ struct SimEffectsState {
     float EstimatedLoss = 0;
 };
 
-// What the copies of status effects and of pacts do alike with the list of their manager.
+// A copied manager's list of status effects or of pacts, which can be saved, restored and scored.
 template <class Effect>
 class SimEffects {
 public:

@@ -41,7 +41,7 @@ Player& SimPlayer::RealPlayer() const { return *_simHero.RealHero().Player(); }
 
 const PlayerInfo& SimPlayer::Info() const { return RealPlayer().Info(); }
 
-// What cards are worth.
+// The worth of the player's cards.
 
 float SimPlayer::GetScoreForCard(const Card* card) const {
     return _cardValues.BestCardPlayScore.Get(card->InstanceId()) -

@@ -19,7 +19,7 @@ struct SimPlayerState {
     bool ForcedToEndTurn;
 };
 
-// What a player has come to think of its cards, by their ids.
+// A player's experience with its cards, by their ids.
 struct CardValues {
     Common::OrderedMap<InstanceId, float> BestCardPlayScore;
     Common::OrderedMap<InstanceId, float> CardStaleness;
@@ -38,14 +38,14 @@ public:
     Player& RealPlayer() const;
     QuorvelEngine::SimCreature& SimCreature() const { return _simHero.SimCreature(); }
 
-    // What cards are worth.
+    // The worth of the player's cards.
     QuorvelEngine::CardValues& CardValues() { return _cardValues; }
     float GetScoreForCard(const Card* card) const;
-    // The best stays.
+    // Keeps the best score that the card has had.
     void SetBestCardPlayScore(const Card* card, float score);
     void IncreaseCardStaleness();
     void EndTurn() { IncreaseCardStaleness(); }
-    // For cards that it can't know yet.
+    // Counts a card that the player may get and can't know yet.
     void AddEstimatedCardScore(float score, float chance) { _estimatedCardScore += score * chance; }
     void AddEstimatedCardScoreForCard(const Card* card, float chance) {
         AddEstimatedCardScore(GetScoreForCard(card), chance);
@@ -62,11 +62,11 @@ public:
     // Each die is taken to fill a slot one time in six.
     static float GetFailChanceForPeril(int statDice, int explodeDice, int perilDifficulty);
 
-    // For what its player faces in the match, in the order of burning.
+    // The cards to burn in a fight or a peril of the match itself, in the order of burning.
     std::vector<Card*> GetCardBurnsForRealCombat(Creature& attacker, Creature& defender);
     std::vector<Card*> GetCardBurnsForRealPeril(PerilChallenge& perilChallenge);
 
-    // As a player.
+    // The copy as a player.
     const PlayerInfo& Info() const override;
     bool ForcedToEndTurn() const override { return _forcedToEndTurn; }
     void SetForcedToEndTurn(bool value) override { _forcedToEndTurn = value; }
@@ -124,7 +124,7 @@ private:
     float _estimatedCardScore = 0;
     QuorvelEngine::CardValues _cardValues;
     Common::OrderedMap<KindOfMove, SimChangeResult> _tileCachedSimResults;
-    // While a peril of a plan is simulated.
+    // The peril of a plan and its node, while they are simulated.
     PerilChallenge* _simPeril = nullptr;
     PlanningNode* _simPerilNode = nullptr;
 };

@@ -22,7 +22,7 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 constexpr float SymbolChance = 1.0f / 6;
-// What is assumed of a peril that lies face down: its symbols, and what failing it does.
+// Assumptions about a peril that lies face down: its symbols, and what failing it does.
 constexpr int UnknownPerilDifficulty = 3;
 constexpr float UnknownPerilCardLoss = -0.5f;
 constexpr std::pair<CreatureStatsType, float> UnknownPerilStatChanges[] = {
@@ -47,7 +47,7 @@ int ExpectedExplodeDice(int dice) {
 
 }  // namespace
 
-// What failing costs.
+// The cost of failing a peril.
 
 void SimPlayer::StartPerilChallenge(Tile* tile, TileEncounter*,
                                     std::function<void(PerilChallengeResult)> onComplete, TransactionPtr) {
@@ -91,7 +91,7 @@ void SimPlayer::TakeUnknownPerilEffect() {
                                       UnknownPerilEndsTurnChance);
 }
 
-// How likely it is.
+// The chance of failing a peril.
 
 void SimPlayer::RunPerilSim(PlanningNode& node) {
     node.PerilFailChance = 0;

@@ -9,7 +9,7 @@ SAVED_MEMBERS(TwoPlayerSimScoreInfo, PlayerScoreInfo, TargetScoreInfo)
 
 namespace {
 
-// What the lines around a category begin with, before its name.
+// The beginnings of the lines around a category, before its name.
 const std::string Opening = "[+]";
 const std::string Closing = "[-]";
 

@@ -48,7 +48,7 @@ struct SimScoreInfo {
     SAVED_RECORD(SimScoreInfo)
 };
 
-// The same for both sides of a card play; a card played on oneself has no target of its own.
+// The changes of both scores by the play of a card. A card played on oneself has no target of its own.
 struct TwoPlayerSimScoreInfo {
     SimScoreInfo PlayerScoreInfo;
     std::optional<SimScoreInfo> TargetScoreInfo;

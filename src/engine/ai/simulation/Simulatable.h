@@ -35,9 +35,9 @@ public:
     // A level beyond the last is refused with an error, and its revert is passed over.
     void StartSimChange(SimChangeSourceType source);
     void RevertCurrentSimChange();
-    // What the open level has done so far.
+    // The changes that the open level has made so far.
     SimChangeResult GetSimChange();
-    // Does that again, on a new level or on the open one. The tile is where it is taken to happen.
+    // Makes such changes again, on a new level or on the open one. They are taken to happen on the tile.
     void ApplySimChange(SimChangeSourceType source, const SimChangeResult& simResult, Tile* tile);
     void ApplySimChangeToCurrentChange(const SimChangeResult& simResult, Tile* tile);
 

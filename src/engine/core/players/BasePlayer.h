@@ -36,7 +36,7 @@ public:
     // The hand, in order of arrival.
     const std::vector<Card*>& Cards() const { return _cards; }
     bool HasCards() const { return !_cards.empty(); }
-    // How many cards the hero's wits hold; only draws respect it.
+    // How many cards the hero's Wits allow in hand. Only draws respect it.
     int CardCapacity() const;
 
     void AddCard(Card* newCard, CardSource cardSource, CardDisplayState displayState);

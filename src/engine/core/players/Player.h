@@ -51,7 +51,7 @@ public:
     bool IsDisconnectedRecover = false;
     bool IsDisconnectedAuthority = false;
 
-    // As a turn taker.
+    // The player as a turn taker.
     TurnTakerId Id() const override { return TurnTakerId(int32_t(_info.Id)); }
     Player* AsPlayer() override { return this; }
     int TurnPriority() const override { return _turnPriority; }

@@ -104,7 +104,7 @@ void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer
     // From this list the newcomer forms an opinion of everybody.
     Message::SetupPlayerList::Send(_players, LogTag::Game);
     InitSimTargets();
-    // The places stand.
+    // The places of a decided match stand.
     if (Game::Instance()->IsDecided()) return;
     CreatureStats* stats = player->Creature()->CreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),

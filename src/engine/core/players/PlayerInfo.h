@@ -8,7 +8,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a seat's player is made from.
+// The facts from which the player of a seat is made.
 struct PlayerConfig {
     std::string Name;
     QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;

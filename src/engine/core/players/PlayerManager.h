@@ -45,7 +45,7 @@ public:
     Player* InitLocalPlayer(PlayerConfig config);
     Player* InitRemotePlayer(PlayerConfig config);
     AIPlayer* InitAIPlayer(PlayerId playerId);
-    // Of either kind, whichever the match is set to.
+    // Makes a computer player that plans paths, or one that doesn't, whatever the match is set to.
     AIPlayer* InitAIPlayer(PlayerId playerId, bool plansPaths);
     // Computer players make their copies of whoever has joined the match.
     void InitSimTargets();

@@ -8,7 +8,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What the players announce; known as Player::Message.
+// The messages that players send; known as Player::Message.
 struct PlayerMessages {
     struct PlayerGameStateChanged
         : Common::IMessage<PlayerGameStateChanged,

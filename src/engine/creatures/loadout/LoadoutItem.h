@@ -21,7 +21,7 @@ struct LoadoutItemEffect {
     SAVED_RECORD(LoadoutItemEffect)
 };
 
-// What unlocks an item on some platforms, in place of what does elsewhere.
+// The condition that unlocks an item on one platform, in place of the usual one.
 struct PlatformOverrideUnlockCondition {
     Common::ResourcePlatform Platform{};
     LoadoutItemUnlockType UnlockType = LoadoutItemUnlockType::None;

@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a creature's death has changed for itself and for its killer.
+// The changes that a creature's death has made to its own stats and to its killer's.
 struct DeathToll {
     int Prestige = 0, Rot = 0;
     int KillersPrestige = 0, KillersHealth = 0, KillersRot = 0;

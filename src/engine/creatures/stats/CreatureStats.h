@@ -69,7 +69,7 @@ public:
     QuorvelEngine::Creature* Creature() const { return _creature; }
     QuorvelEngine::BaseCreature* BaseCreature() const override;
     QuorvelEngine::Creature* Killer() const;
-    // What the views show as a bonus or a malus.
+    // The difference from the creature's own stat, which views show as a bonus or a malus.
     int GetStatModifiedAmount(CreatureStatsType type) const;
 
     CreatureStatsChange UpdateModifiedStat(CreatureStatsType type, int unclampedChange,

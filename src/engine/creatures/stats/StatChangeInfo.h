@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What changing a stat came to. Type None means that no stat was changed or paid.
+// The outcome of changing a stat. Type None means that no stat was changed or paid.
 struct StatChangeInfo {
     CreatureStatsType Type = CreatureStatsType::None;
     int32_t Change = 0;

@@ -70,7 +70,7 @@ void SpiritWalker::ChangeStatChange(CreatureStatsType type, int& change) {
     change = 0;
 }
 
-// Foretelling the same.
+// Foretelling the effects of Rot.
 int HealthForRot(const BaseCreature& creature, int rot) {
     if (rot <= 0) return 0;
     if (creature.HasActiveStatus(SpecialStatusType::SpiritWalker)) return rot;

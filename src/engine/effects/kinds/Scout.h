@@ -49,7 +49,7 @@ private:
     void FollowPartner(const PactEffect* pact);
 
     Common::OrderedMap<Pos, int> _scoutedPositions;
-    // What is scouted around each creature that the hero watches.
+    // The tiles that are scouted around each creature that the hero watches.
     Common::OrderedMap<InstanceId, std::vector<Pos>> _surroundings;
 
     SAVED_CLASS(Scout)

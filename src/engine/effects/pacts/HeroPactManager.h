@@ -29,9 +29,9 @@ public:
     bool DoesGrantSimplePactEffectWithAnyHero(SimplePersistentEffectType type) const;
     int GetTemporaryStatChange(CreatureStatsType type) const;
 
-    // This hero attacks; its pacts with the defender may break.
+    // To be called when this hero attacks: its pacts with the defender may break.
     void PreCombat(const QuorvelEngine::BaseCreature* defender);
-    // This hero dies; its pacts may break.
+    // To be called when this hero dies: its pacts may break.
     void DeathBegin();
 
 protected:

@@ -61,7 +61,7 @@ BaseHero* PactEffect::OtherHero(const BaseHero* us) const {
     return us == TargetBaseHero() ? InitiatingBaseHero() : nullptr;
 }
 
-// What the pact does.
+// The pact's effects and its end.
 
 bool PactEffect::CheckForBreakType(StatusEffectExpiryType type) const {
     return std::any_of(_breakConditions.begin(), _breakConditions.end(),

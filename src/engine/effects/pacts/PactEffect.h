@@ -7,7 +7,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What binds two heroes: the initiator, who played the card, and the target, in whose list the pact stands.
+// A pact between two heroes: the initiator, who played the card, and the target, whose list holds the pact.
 // It lasts until one of them dies or attacks the other, as its conditions say.
 class PactEffect : public PersistentEffect {
 public:
@@ -47,7 +47,7 @@ public:
     void ApplyPactEffect(BaseHero* hero);
     // Whether that member has the flag by the pact.
     bool DoesGrantSimplePactEffectTo(const BaseHero* member, SimplePersistentEffectType type) const;
-    // What a lent stat adds to one member and takes from the other.
+    // The change of a lent stat: one member gains what the other gives.
     int GetStatChangeForMember(const BaseHero* hero, CreatureStatsType type) const;
 
     // Keys of the texts that the members read; each names the partner.
