@@ -28,7 +28,7 @@ public:
         _rest.remove_prefix(piece.size());
         return true;
     }
-    // What comes before the first of these letters.
+    // Takes the text before the first of these letters.
     std::string_view TakeUntil(std::string_view letters) {
         const std::string_view taken = _rest.substr(0, _rest.find_first_of(letters));
         _rest.remove_prefix(taken.size());

@@ -8,7 +8,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What differs by language beside the texts of the tables, and the few texts that are shown before a table is
+// The fonts and other facts that differ by language, and the few texts that are shown before a table is
 // loaded.
 struct LanguageAsset {
     StringTableLanguage Language = StringTableLanguage::Unknown;

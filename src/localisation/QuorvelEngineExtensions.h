@@ -8,8 +8,8 @@
 #include "engine/effects/EffectEnums.h"
 #include "engine/quests/QuestEnums.h"
 
-// What the players call the things of the rules, in the current language. What has no text gives an empty
-// one.
+// The players' names for the things of the rules, in the current language. A name is empty when there is no
+// text for it.
 namespace Veskaran::QuorvelEngine {
 
 enum class CardCostType : int;

@@ -64,13 +64,13 @@ public:
     // "March 6, 2026, 2:05 PM".
     std::string FormatDateTime(const std::tm& time) const;
 
-    // Where a key has several sources, the first has its way.
+    // If several sources have a key, the first one's text counts.
     void AddStringTableAsset(std::unique_ptr<IStringTableAsset> asset);
     // Gives a key its text in several languages, once for the whole run. Returns the languages; none when the
     // key was given before.
     std::vector<StringTableLanguage> AddTempStringTableAsset(const std::string& id, std::string_view contents,
                                                              bool useColorTags);
-    // The same for a key that may have been given before.
+    // Gives a key its texts even if the key was given before.
     void ReplaceTempStringTableAsset(const std::string& id, std::string_view contents, bool useColorTags);
 
     // A missing key is logged once and returned; what may be plain text is asked for with TryGetText.
@@ -79,7 +79,7 @@ public:
     std::string_view GetText(uint32_t idHash) const { return TryGetText(idHash).value_or(""); }
     std::optional<std::string_view> TryGetText(std::string_view id) const { return TryGetText(IdHash(id)); }
     std::optional<std::string_view> TryGetText(uint32_t idHash) const;
-    // The same as a string of its own, with values in its places: StringTable::Text("MAINMENU_VERSION",
+    // GetText as a string of its own, with values in its places: StringTable::Text("MAINMENU_VERSION",
     // version).
     template <class... T>
     static std::string Text(std::string_view id, const T&... values) {
