@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 ENUM(ChatMessage, int, Invalid, Laugh, BadLuck, Oops, Sorry, Greetings, Thanks, WellPlayed, Farewell, Mercy,
      Threaten, GoFor, Truce, Exclaim, ExclaimCurse, ExclaimOuch, ExclaimWow, ExclaimBoast)
 
-// Where the words of a phrase are found. Each hero has words of its own.
+// Finds the words of a phrase. Each hero has words of its own.
 class ChatMessageCenter {
 public:
     // Messages that are aimed at a player.

@@ -28,7 +28,7 @@ PlayerId SeatOf(const NetworkPlayerPtr& networkPlayer) {
 
 namespace {
 
-// Whether it reports the departure of somebody who was still in the room. That is the service's to say.
+// Whether the event says that somebody has left who is still there. Only the service can tell that.
 bool IsFalseDeparture(const NetworkGameEvent& event,
                       const std::vector<VantleCommon::NetworkPlayerId>& present) {
     if (&event.Class() != &NetworkGameEvents::DisconnectPlayer::Class()) return false;

@@ -20,7 +20,7 @@ struct NetworkMessages {
         : VantleCommon::NetworkMessageOf<GameEventToAuthority, VantleCommon::EncodedValue> {};
 };
 
-// In the current match. Invalid for somebody without a seat, and while the match is one that is played alone.
+// The player's seat in the current match. Invalid for somebody without a seat, and in a match played alone.
 PlayerId SeatOf(const VantleCommon::NetworkPlayerPtr& networkPlayer);
 
 // Connects a multiplayer match with the room that its people are in. It lives as long as that match; events
@@ -33,8 +33,9 @@ public:
 
     explicit RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Delivery delivery = Delivery::AtOnce);
 
-    // While heroes are chosen no event counts, and the master, who alone could begin the set-up, isn't heard
-    // later either with what he has said by then: some peers may have no match yet.
+    // To be called when the choice of heroes begins. No event counts until its end. The master's messages of
+    // that time aren't heard later either, though he alone could begin the set-up: some peers may have no
+    // match yet.
     void BeginChoice() { _isChoosing = true; }
     void EndChoice();
 

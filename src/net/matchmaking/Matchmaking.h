@@ -52,11 +52,11 @@ public:
     Event<NetworkErrorCode> InviteFriendsFailed;
     inline static Event<NetworkPlayerId, NetworkErrorCode> PeerConnectionFailure;
 
-    // The room server's, "HOST[:PORT]"; it counts from the next connection on.
+    // The address of the room server, "HOST[:PORT]". It counts from the next connection on.
     std::string ServerAddress;
-    // Where no server is set: the address of the game, a friend's or this one, that serves the rooms.
+    // The address of the game that serves the rooms when no server is set: a friend's, or this one.
     std::string FriendsAddress;
-    // Only this run of the program and the server know it.
+    // A random text by which the server knows this run of the program. Nobody else knows it.
     const std::string Secret = Common::NewGuid();
 
     // Whether a player has let too many turns pass. Set while a match counts them; without it, nobody is away
@@ -86,7 +86,7 @@ public:
     virtual bool IsConnected() const = 0;
     // Whether nobody else can be reached.
     virtual bool IsLocalOnly() const { return false; }
-    // While the server is silent, until it is given up.
+    // The seconds after which a silent server is given up; none while it is heard.
     virtual std::optional<int> SecondsOfSilenceLeft() const { return std::nullopt; }
     virtual bool SupportsRanked() const { return false; }
     virtual bool Initialize() = 0;

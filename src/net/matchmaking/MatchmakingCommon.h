@@ -6,8 +6,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// What back-ends share whatever their service: entering and leaving the room, its events, kicks and the
-// average rank.
+// The common part of all back-ends, whatever their service: entering and leaving the room, its events, kicks
+// and the average rank.
 class MatchmakingCommon : public Matchmaking {
 public:
     struct NetworkMessages {
@@ -47,7 +47,7 @@ protected:
     void SetRoom(std::shared_ptr<NetworkRoom> room);
     void OnCreatedRoom();
     void OnEnteringRoom();
-    // Tells the player so, and gives up the room.
+    // Tells the player that the connection is lost, and gives up the room.
     void LoseConnection(NetworkErrorCode error, std::string_view textKey = "MP_ERROR_DISCONNECTED");
     void OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErrorCode error);
     void OnRoomPropertiesChanged() { RoomPropertiesChanged.Raise(); }

@@ -31,7 +31,7 @@ NetworkErrorCode ErrorCodeOf(RoomError error) {
     }
 }
 
-// The property by which the service finds them.
+// The property by which the service finds rooms of this type.
 std::string RoomsFor(QuorvelEngine::GameLobbyType lobbyType) {
     return NetworkRoomProperties::LobbyType.Name + ("=" + std::to_string(int(lobbyType)));
 }
@@ -212,7 +212,7 @@ Vantle::Routine MatchmakingPhoton::Report(std::string endedSecret) const {
         return reporter.CurrentPhase() != RoomClient::Phase::Connecting;
     });
     if (!reporter.ShowSecret(endedSecret)) co_return;
-    // A goodbye would overtake it.
+    // Disconnecting at once would send a goodbye that overtakes the secret.
     constexpr float UntilHeard = 2;
     const double end = Time::RealTimeSinceStart() + UntilHeard;
     co_await Vantle::Until([&] {
@@ -233,7 +233,7 @@ void MatchmakingPhoton::OnConnectionLost(RoomClient::Loss loss) {
                                                      : NetworkErrorCode::Disconnected);
 }
 
-// The others are told from those who leave.
+// The others seem timed out, which tells them from players who leave.
 void MatchmakingPhoton::OnMovedRoom() {
     for (const NetworkPlayerPtr& peer : Peers()) peer->SetConnectionTimedOut(true);
     WentOnAlone.Raise();
@@ -269,7 +269,7 @@ void MatchmakingPhoton::OnMembersChanged(ActorNumber) {
 }
 
 void MatchmakingPhoton::OnMemberLeft(ActorNumber actor) {
-    // What this device has said to itself comes before the departure, as it does for the others.
+    // Messages of this device to itself come before the departure, as they do for the others.
     _messagingDirect->DeliverToSelf();
     OnPeerConnectionFail(IdOfActor(actor), NetworkErrorCode::PeerLeftRoom);
     OnMembersChanged(actor);

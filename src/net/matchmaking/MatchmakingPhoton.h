@@ -11,8 +11,8 @@ class NetworkRoomPhoton;
 class MatchmakingPhoton : public MatchmakingCommon {
 public:
     static constexpr const char* ApplicationId = "Quorvel";
-    // With a digest of the records that the rules use: whoever has changed his content would play another
-    // match than his friends.
+    // The application's id with a digest of the records that the rules use: whoever has changed his content
+    // would play another match than his friends.
     static std::string ApplicationIdWithContent();
 
     // "username" and "token" for a server that asks for them. They travel unencrypted and serve one

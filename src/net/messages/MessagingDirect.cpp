@@ -71,7 +71,7 @@ void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std
         Log::Warn("A message from {0} can't be read: {1}", fromPlayer, error);
 }
 
-// In nobody else's name, to all what all must hear, and the rest not too often.
+// Nobody may speak in another's name, tell only some what all must hear, or talk too often.
 bool MessagingDirect::IsHeard(const NetworkPlayerPtr& fromPlayer, const NetworkMessage& message,
                               bool isOpen) {
     if (message.Receipt.From != fromPlayer) return false;

@@ -19,7 +19,7 @@ public:
     virtual bool IsDispatching() const { return false; }
     // Whether what the player says waits for somebody else to pass it on.
     virtual bool IsHeldBack(const NetworkPlayerPtr&) const { return false; }
-    // What the player has said so far, and waits to be passed on, comes too early for the match.
+    // Marks messages of the player that still wait to be passed on: they come too early for the match.
     virtual void OutdateWaiting(const NetworkPlayerPtr&) {}
     // Forgets what is waiting.
     virtual void Disconnect() {}

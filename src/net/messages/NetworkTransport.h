@@ -21,10 +21,10 @@ public:
     bool PauseReceiveMessages = false;  // a wish that no transport heeds
 
     virtual void Update() {}
-    // As it stands, to each addressee by itself. An invalid sender is the local player.
+    // Sends the data as it stands, to each addressee by itself. An invalid sender is the local player.
     virtual bool Send(NetworkPlayerId fromId, MessageTarget targets, const NetworkPlayerPtr& target,
                       std::string_view data);
-    // To all others in the room. The service itself sees to it that it reaches each of them.
+    // Sends the data to all others in the room. The service itself sees to it that they reach each of them.
     virtual bool SendOpenly(std::string_view data) {
         return Send(LocalId(), MessageTarget::Others, nullptr, data);
     }

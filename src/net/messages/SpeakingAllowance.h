@@ -8,8 +8,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// How often each member of a room is listened to. Nobody who just plays comes near it. Whoever got an answer
-// to everything could make the others say more than the service lets them.
+// The rate at which each member of a room is listened to. Nobody who just plays comes near it. A member who
+// got an answer to everything could make the others say more than the service lets them.
 class SpeakingAllowance {
 public:
     SpeakingAllowance(float perSecond, float most)

@@ -48,7 +48,7 @@ public:
     bool IsResendDue(float elapsedSeconds);
 
 protected:
-    // What stays in the window of a message that has been taken out.
+    // The part of a message that stays in the window when the message has been taken out.
     virtual NetworkMessagePtr Remainder(const NetworkMessagePtr& message) { return message; }
 
 private:
@@ -60,8 +60,9 @@ private:
 
 using PeerMessageCache = NetworkMessageCache;
 
-// The same for the host's numbering. To repeat a place, its name is enough, and whoever never confirms any
-// would otherwise have all that is said kept to the match's end.
+// The window of the host's numbering. It keeps only the names of messages that have been taken out, which is
+// enough to repeat their places: for a peer that never confirms any, all that is said would otherwise be kept
+// to the match's end.
 class HostMessageCache : public NetworkMessageCache {
 public:
     using NetworkMessageCache::NetworkMessageCache;

@@ -12,7 +12,7 @@ namespace Veskaran::VantleCommon {
 class Matchmaking;
 class MessagingRelay;
 
-// How far a relay is on its way to a host. A message for which the state has no use is dropped.
+// A step of a relay on its way to a host. A message for which the state has no use is dropped.
 class RelayState : public State<RelayState> {
 public:
     void OnEnter() override;

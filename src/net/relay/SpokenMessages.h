@@ -6,17 +6,18 @@
 
 namespace Veskaran::VantleCommon {
 
-// What everybody in the room has said through the relay, by the room service's word, until the host gives it
-// a place. It depends on nothing but each sender's own messages, so all peers hold the same.
+// The messages that everybody in the room has sent through the relay, by the room service's word, until the
+// host gives them a place. The list depends on nothing but each sender's own messages, so all peers hold the
+// same.
 class SpokenMessages {
 public:
-    // Where the sender's numbering stands. It is told once for each newcomer, to whom it would be unknown.
+    // Begins the sender's numbering anew, once for each newcomer, who can't know where it stands.
     void Restart(NetworkPlayerId sender, MessageNumber lastPeerId, NetworkPlayerId newestListener);
     void Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present);
-    // From here on, what waits of the sender's counts as said before anybody was there to hear it.
+    // From here on, the sender's waiting messages count as said before anybody was there to hear them.
     void Outdate(NetworkPlayerId sender);
     void Clear() { _speakers.clear(); }
-    // As somebody joins: what the departed have said before counts for nobody any more.
+    // To be called when somebody joins: messages of the departed count for nobody any more.
     void ForgetAllBut(const NetworkPlayerList& present);
 
     // Whether so many wait, or such long ones, that the sender is to be put out. It's long before any is
@@ -28,7 +29,7 @@ public:
     MessageNumber FirstWaiting(NetworkPlayerId sender, NetworkPlayerId host) const;
     // Null when none waits.
     NetworkMessagePtr LastWaiting(NetworkPlayerId sender) const;
-    // What of the sender's messages came before its turn; null for a stranger.
+    // The sender's messages that came before their turn; null for a stranger.
     PeerMessageCache* Unsorted(NetworkPlayerId sender);
     // The sender's own message of that name, if it still waits for its place.
     NetworkMessagePtr Find(const NetworkMessageReceipt& receipt) const;

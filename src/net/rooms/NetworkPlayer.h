@@ -68,12 +68,12 @@ public:
 
     bool IsConnectionTimedOut() const { return _isConnectionTimedOut; }
     void SetConnectionTimedOut(bool isTimedOut);
-    // Whether its line explains that the others wait. Whoever has been silent for a quarter of an hour in all
-    // might fall silent on purpose, and for ever.
+    // Whether the player's line explains that the others wait for him. A player who has been silent for a
+    // quarter of an hour in all might fall silent on purpose, and for ever.
     bool IsExcused() const;
-    // How long the others still wait for whoever isn't heard. 0 when nobody can tell.
+    // How long the others still wait for a player who isn't heard. 0 when nobody can tell.
     int SecondsOfSilenceLeft() const;
-    // Absent until it has answered once; so long it isn't timed out either.
+    // Absent until the player has answered once. Until then he isn't timed out either.
     std::optional<float> SecondsSincePing() const;
     std::optional<float> SecondsSinceRelayPing() const;
     bool IsPingTimedOut(float maxTime) const { return SecondsSincePing() > maxTime; }

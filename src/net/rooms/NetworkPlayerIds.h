@@ -8,7 +8,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// The same on every peer: ranked rooms are ordered by it.
+// A hash of the id that is the same on every peer, since ranked rooms are ordered by it.
 constexpr int32_t GetHashCode(NetworkPlayerId id) { return int32_t(uint64_t(id) ^ (uint64_t(id) >> 32)); }
 
 // None unless the whole text is such a number.

@@ -58,9 +58,9 @@ Verdict Judge(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& co
     }
 }
 
-// Where all places are taken, or all of the sender's address, one of those who have asked and not answered
-// yet goes to him. The count of packets serves as a hand that goes round, so each has had about the same
-// time.
+// Gives a newcomer a place when all are taken, or all of his address. It is taken from somebody who has asked
+// and not answered yet. The count of packets serves as a hand that goes round, so each of those has had about
+// the same time.
 void MakeRoom(ENetHost& host) {
     ENetPeer *waiting = nullptr, *waitingOfAddress = nullptr;
     size_t countOfAddress = 0;

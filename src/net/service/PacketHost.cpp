@@ -86,7 +86,7 @@ size_t MostHandedTo(const ENetPeer& peer) { return 2 * size_t(peer.windowSize); 
 // counted for more, their receiver would seem to leave far too much unheard, and would get far too little in
 // a round trip.
 size_t FootprintOf(size_t packetBytes) { return packetBytes + 64; }
-// What ENet adds to each packet that it was given.
+// The memory that ENet adds to each packet that it was given.
 constexpr size_t LibraryBytes = 192;
 
 // Each piece is acknowledged, and again where it was repeated.
@@ -195,8 +195,8 @@ PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
     host->intercept = &GuardDatagram;
     for (size_t connection = 0; connection < host->peerCount; ++connection)
         host->peers[connection].data = &_unheard[connection].AnswersLeft;
-    // It covers a number that only the two ends know. Otherwise whoever knows a player's address could say
-    // goodbye in his name.
+    // The checksum covers a number that only the two ends know. Otherwise anybody who knows a player's
+    // address could say goodbye in his name.
     host->checksum = &enet_crc32;
 }
 

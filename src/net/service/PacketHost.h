@@ -23,7 +23,7 @@ struct HostAddress {
     // From "HOST" or "HOST:PORT".
     static std::optional<HostAddress> Parse(std::string_view text);
     std::string ToString() const { return Host + ":" + std::to_string(Port); }
-    // By which others in the same network reach this device; empty without a network.
+    // The address by which others in the same network reach this device; empty without a network.
     static std::string HostInNetwork();
     // Whether these are digits that lead nowhere from outside.
     bool IsOfPrivateNetwork() const;
@@ -33,7 +33,7 @@ struct HostAddress {
 // a connection ends after half a minute of silence. Nothing is encrypted.
 class PacketHost {
 public:
-    // Given anew once its connection has ended.
+    // Names a connection. The number is given anew once that connection has ended.
     using ConnectionId = uint32_t;
 
     struct Event {
@@ -46,7 +46,7 @@ public:
     // Both give null when the address can't be used. Port 0 listens on any free one.
     static std::unique_ptr<PacketHost> Listen(const HostAddress& address, size_t maxConnections,
                                               size_t maxPacketBytes);
-    // All others that this address asks for fail.
+    // Limits the connections of each address. All others that the address asks for fail.
     void LimitConnectionsOfAddress(size_t most);
     // The one connection is number 0. A name is looked up meanwhile; if nobody has it, the connection times
     // out.
@@ -65,9 +65,9 @@ public:
     std::string AddressOf(ConnectionId connection) const;
     // The address of this device in its own network; empty when the system can't tell.
     std::string OwnAddressTowards(ConnectionId connection) const;
-    // Leaves with the next poll or flush.
+    // The packet leaves with the next poll or flush.
     bool Send(ConnectionId connection, std::string_view bytes);
-    // The same to many costs the memory of one copy.
+    // Bytes that are sent to many in this way take the memory of one copy.
     bool Send(ConnectionId connection, const std::shared_ptr<const std::string>& bytes);
     // Bytes that have been sent and not yet acknowledged: by one, and by all. They count for everybody to
     // whom they went.
@@ -80,7 +80,7 @@ public:
     // Sleeps until something arrives, at most so long.
     void Wait(int milliseconds);
     int RoundTripMilliseconds(ConnectionId connection) const;
-    // How long its silence may still last, once it has acknowledged nothing for some seconds.
+    // How long the connection's silence may still last, once it has acknowledged nothing for some seconds.
     std::optional<int> SecondsOfSilenceLeft(ConnectionId connection) const;
 
 private:
@@ -97,8 +97,8 @@ private:
         size_t& Total;
         size_t Bytes = 0;   // with those that wait
         size_t Handed = 0;  // to the library
-        // So many more acknowledgements are taken. For each, the library looks through all that it was
-        // handed, so those of nothing could keep a server busy.
+        // The number of acknowledgements that are still taken. For each, the library looks through all that
+        // it was handed, so acknowledgements of nothing could keep a server busy.
         int AnswersLeft = FewAnswers;
     };
 

@@ -33,7 +33,7 @@ public:
     void Disconnect();
     // Goes on in the same room without its server, and without the others who are in it.
     void MoveRoomTo(LocalRoomService& service);
-    // Does so once the line is lost, and raises MovedRoom. It counts for the present room.
+    // Moves the present room like that once the line is lost, and raises MovedRoom.
     void MoveRoomOnceLost(LocalRoomService& service) { _refuge = &service; }
     bool MovesRoomOnceLost() const { return _refuge; }
     void Poll();
@@ -49,7 +49,7 @@ public:
     // Own properties stay with the client from room to room.
     bool SetOwnProperties(PropertyChanges changes);
     bool RaiseEvent(EventRequest request);
-    // As EventNotice::SecretCode tells.
+    // Tells the service this game's secret; see EventNotice::SecretCode.
     bool ShowSecret(const std::string& secret);
 
     Phase CurrentPhase() const { return _phase; }
@@ -59,7 +59,7 @@ public:
     const RoomState* Room() const { return _room ? &*_room : nullptr; }
     ActorNumber LocalActor() const { return _actor; }
     int RoundTripMilliseconds() const { return _link ? _link->RoundTripMilliseconds() : 0; }
-    // While the service is silent, until it is given up.
+    // The seconds after which the silent service is given up; none while it is heard.
     std::optional<int> SecondsOfSilenceLeft() const {
         return _link ? _link->SecondsOfSilenceLeft() : std::nullopt;
     }

@@ -26,7 +26,7 @@ public:
     // Sleeps until something arrives, at most so long.
     virtual void Wait([[maybe_unused]] int milliseconds) {}
     virtual int RoundTripMilliseconds() const { return 0; }
-    // While nothing has come for some seconds: how many more it may last. Otherwise none.
+    // How many more seconds a silence may last, once it has lasted for some. None while the service is heard.
     virtual std::optional<int> SecondsOfSilenceLeft() const { return std::nullopt; }
     virtual std::string OwnAddress() const { return HostAddress().Host; }
 };

@@ -9,7 +9,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What a game and the room service say to each other.
+// The messages between a game and the room service.
 
 // Names a member within one room: from 1 upwards, and never given twice.
 using ActorNumber = int32_t;

@@ -20,7 +20,7 @@ public:
     // An encoded notice, which all who receive it share.
     using NoticeBytes = std::shared_ptr<const std::string>;
 
-    // Where notices go. Neither method may call back into the table.
+    // The way out for notices. Neither method may call back into the table.
     class Outlet {
     public:
         virtual void Send(ClientId client, const NoticeBytes& notice) = 0;
@@ -32,13 +32,13 @@ public:
     };
 
     struct Settings {
-        // What one client may say. A request counts once more for every 64 bytes, and those beyond the
+        // The allowance of one client. A request counts once more for every 64 bytes, and those beyond the
         // allowance wait until it has grown again. It is many times what a game needs, yet three strangers
         // together can't say more to a fourth player than he may leave unheard.
         double RequestsPerSecond = 1000;
         double RequestBurst = 10000;
-        // What all clients of one address may say together. It is enough for a whole school that enters its
-        // rooms at once.
+        // The allowance of all clients of one address together. It is enough for a whole school that enters
+        // its rooms at once.
         double RequestsPerSecondOfAddress = 4000;
         double RequestBurstOfAddress = 40'000;
         // A client with more bytes waiting is dropped. The allowance lets that many through in a quarter of a
@@ -46,7 +46,7 @@ public:
         size_t WaitingBytes = 1 << 20;
         // If all clients together have more bytes waiting, the heaviest client is dropped.
         size_t WaitingBytesOfAll = 32 << 20;
-        // What it costs to ask for a room, in requests. All rooms may have to be searched, everybody in the
+        // The price of asking for a room, in requests. All rooms may have to be searched, everybody in the
         // room is told and has to answer, and codes could be guessed. It is free if it is refused at once.
         double CostOfEntry = 500;
         double SecondsToIntroduce = 30;
@@ -102,7 +102,7 @@ private:
         bool IsToBeOpen = false;        // as the master wishes once no match is on
         std::set<ActorNumber> Players;  // members who say that the match has begun
     };
-    // What all clients of one address share.
+    // The state that all clients of one address share.
     struct Address {
         double Allowance = 0;
         double Turn = 0;  // that of the client who was heard last

@@ -26,7 +26,7 @@ GameDatabaseAssetId DrawItem(::Random& random, const std::vector<const LoadoutIt
     return item ? item->AssetId() : GameDatabaseAssetId::Invalid;
 }
 
-// What another person has earned isn't known here, so that seat gets what everybody owns from the start.
+// The items that everybody owns from the start. What another person has earned since isn't known here.
 std::vector<const LoadoutItemAsset*> ItemsOfEverybody(LoadoutItemType type, GameDatabaseAssetId clan) {
     const std::vector<const LoadoutItemAsset*> all = GetLoadoutItemAssets(type, clan);
     std::vector<const LoadoutItemAsset*> common;
@@ -93,7 +93,7 @@ bool PlayerSelection::HasAllNetworkPlayersChosenHeroes() const {
     });
 }
 
-// What there is to choose from.
+// The choices on offer.
 
 PlayerSelection::Heroes PlayerSelection::GetAvailableHeros() const {
     Heroes heroes;

@@ -25,7 +25,7 @@ public:
 
     bool IsMatchmaking() const;
     bool IsMatchWithFriends() const;
-    // Whether one of them, or the player himself, leads the room. A stranger may inherit it.
+    // Whether the player or one of his friends leads the room. A stranger may inherit it.
     bool IsRoomOfFriends() const;
     NetworkPlayerList Friends() const;
     // Players who have come from the same room of friends, also into one of strangers.
@@ -36,11 +36,11 @@ public:
 
     static bool IsAIEnabledInPublic() { return Common::Platform::IsMobilePlatform(); }
     bool IsAIEnabled() const;
-    // For all free seats but those that the fewest people need.
+    // Gives all free seats to computer players, but for those that the fewest people need.
     void RecruitAI();
     void DismissAI();
     void RefreshQueueAIPlayers();
-    // From the room as it is now: nobody is queued while a match is made.
+    // Makes the queue anew from the room as it is now. Nobody is queued while a match is made.
     void RefreshQueue();
 
     bool IsAllPlayersReady() const { return GetNotReadyPlayers().empty(); }
@@ -60,13 +60,13 @@ public:
     void OnPlayerJoined(const NetworkPlayerPtr& player);
     void OnPlayerLeft(const NetworkPlayerPtr& player, VantleCommon::NetworkErrorCode error);
     void OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster);
-    // In the room's lines.
+    // Tells in the room's chat who leads the room.
     void AnnounceHost(const NetworkPlayerPtr& host) const;
     void OnRoomPropertiesChanged();
 
 private:
     void Announce(std::string_view key, const NetworkPlayerPtr& player) const;
-    // Where there are computer players, they also take the seats that people leave.
+    // Gives seats that people leave to computer players, if there are any in the room.
     void RefillSeats();
     void Seat(const QueuedPlayer& entry) const;
 

@@ -5,12 +5,12 @@ namespace Veskaran::QuorvelVantle {
 // A component's share in the hub's start and in the life of each match.
 class MetaGameService {
 public:
-    // When all components are there.
+    // Called when all components are there.
     virtual void Initialize() {}
     // Subscribes to the match's messages; the next drops them.
     virtual void RegisterGameEvents() {}
     virtual void OnDestroyGame() {}
-    // When the match is gone, or there was none.
+    // Called when the match is gone, or there was none.
     virtual void DestroyGame() {}
 
 protected:

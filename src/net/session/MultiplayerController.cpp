@@ -109,7 +109,7 @@ void MultiplayerController::ClearRoom() {
     Vantle::StopRoutine(_connecting);
 }
 
-// Where things stand.
+// The state of the session.
 
 MatchmakingState* MultiplayerController::CurrentState() const {
     return static_cast<MatchmakingState*>(_stateMachine->CurrentState());

@@ -100,7 +100,7 @@ public:
     VantleCommon::StateMachine& StateMachine() const { return *_stateMachine; }
     SessionClient& Client() const { return *_client; }
 
-    // Where things stand.
+    // The state of the session.
 
     // Null in the first frame.
     MatchmakingState* CurrentState() const;
@@ -117,7 +117,7 @@ public:
     bool IsSearching() const { return _isSearching; }
     // A player who searches stays among strangers, though their master calls the room private.
     bool IsAmongStrangers() const { return IsPublic() || _isSearching; }
-    // Whom a public search looks for.
+    // The kind of lobby that a public search looks for.
     GameLobbyType Audience() const;
     bool IsPrivateAndFull() const;
     // All seats are taken, and everybody can be reached through the relay.
@@ -128,9 +128,9 @@ public:
     int CountdownRemaining() const;
     bool IsInviteSupported() const;
     bool IsAnyPeerTimedOut() const { return _isAnyPeerTimedOut; }
-    // The signed-in user's, else that of the device's user.
+    // The name of the signed-in user, or else that of the device's user.
     static std::string GetPlayerName();
-    // For who has changed it since he connected.
+    // Tells the others the player's name, if he has changed it since he connected.
     static void TellName();
 
     // Connecting.
@@ -153,16 +153,16 @@ public:
     void CreatePrivateDebugRoom() { JoinOrCreatePrivateRoom(DebugRoomName); }
     void JoinRoom(const std::string& roomName, JoinAs joinAs);
     void JoinRoomRetry(const std::string& roomName, JoinAs joinAs);
-    // Only from another room.
+    // Goes from the present room to another one by its code.
     void JoinRoomCode(const std::string& roomCode, JoinAs joinAs);
     // A room with a code that this game was in until its line was lost.
     bool HasLost(std::string_view roomName) const { return roomName == _lostRoom; }
     // By invitation; it connects first.
     void JoinRoomId(const std::string& roomId, VantleCommon::User* user, JoinAs joinAs);
     void JoinRandomRoom();
-    // Goes on with a search that the present room leads nowhere, and never comes back to that one.
+    // Goes on searching when the present room leads nowhere, and never comes back to that room.
     void SearchElsewhere();
-    // Whether he has gone over to strangers with friends, who all go back if that leads to no match.
+    // Whether the player has gone over to strangers with friends, who all go back if that leads to no match.
     bool IsOutWithFriends() const { return !_roomOfFriends.empty(); }
     // One of them may have found no seat any more.
     bool IsPartedFromFriends() const;

@@ -77,7 +77,7 @@ void MultiplayerController::SendCommendation(const NetworkPlayerPtr& target) con
     NetworkMessages::PlayerCommendation::Create(target)->SendToAll();
 }
 
-// Everybody has one to give, and none for themselves.
+// Everybody has one commendation to give, and none for themselves.
 void MultiplayerController::OnPlayerCommendationMessage(const NetworkPlayerPtr& sender,
                                                         const NetworkPlayerPtr& target) {
     if (target == sender || std::exchange(sender->CommendationSent, true) || !target) return;

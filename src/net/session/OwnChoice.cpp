@@ -17,7 +17,7 @@ bool IsNone(const std::optional<QuorvelEngine::ChosenInventoryItem>& item) {
     return !item || item->AssetId.empty();
 }
 
-// All of it, or what of it is there.
+// Whether the choice is still the same: all parts of it, or only those that had been chosen.
 bool IsKept(const PreGameConfig& before, const PreGameConfig& after, bool isAll) {
     const auto isSame = [&](auto... part) {
         return (((before.*part)() == (after.*part)() || (!isAll && IsNone((before.*part)()))) && ...);

@@ -6,14 +6,14 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// What the player of this device has chosen before a match, as far as the room's master has told everybody. A
+// The choice of this device's player before a match, as far as the room's master has told everybody. A
 // changed game could make a rival weaker there, so each answer is false for what no honest master says, and
 // changes nothing then.
 class OwnChoice {
 public:
     using PreGameConfig = QuorvelEngine::PreGameConfig;
 
-    // What this device knows by itself when the master speaks.
+    // The facts that this device knows by itself when the master speaks.
     struct Situation {
         std::vector<QuorvelEngine::GameDatabaseAssetId> HeroesOfOthers;
         bool IsTimeUp = false;  // by the master's clock, however late his word may come

@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 
 class SessionHost;
 
-// What the seats of the current match choose before it is set up. A seat proposes, and the master accepts
+// The choices of the current match's seats before it is set up. A seat proposes, and the master accepts
 // unless another seat has that hero; the master also chooses for those who don't.
 class PlayerSelection : public MultiplayerService {
 public:
@@ -77,7 +77,7 @@ public:
     bool IsPlayerSelectionLocked = false;
 
     void OnPlayerSelectionBegin();
-    // Of all seats, by their ids.
+    // The choices of all seats, by the seats' ids.
     std::vector<PreGameConfig> Choices() const;
     // Takes the master's last word on them, whatever came before it, so that all make the same match. False,
     // for all alike, if no match can be made of it. Whoever has chosen otherwise leaves the master.
@@ -104,18 +104,18 @@ public:
     void FillInDefaultAIPlayers();
     bool HasAllNetworkPlayersChosenHeroes() const;
 
-    // What there is to choose from, in the database's order.
+    // The choices on offer, in the database's order.
 
     Heroes GetAvailableHeros() const;
     Heroes GetAvailableHerosNotSelected(bool onlyAvailableInGame, const HeroFilter& filter = {}) const;
     std::vector<const QuorvelEngine::LoadoutItemAsset*> GetAvailableLoadoutItems(
         QuorvelEngine::LoadoutItemType loadoutItemType, AssetId clanAssetId) const;
-    // The one that every player has.
+    // The die that every player has.
     static QuorvelEngine::ChosenInventoryItem ClassicDie() { return {.AssetId = "DiceClassic", .Amount = 1}; }
 
     // Choosing in a player's place.
 
-    // With a signet and an amulet drawn from the hub's generator. An id that names no hero changes nothing.
+    // Gives a player this hero with a drawn signet and amulet. An id that names no hero changes nothing.
     void ChooseHero(Player& player, AssetId heroAssetId);
     // Computer players come back with what they had, unless somebody else has chosen their hero.
     void InviteRivals(std::vector<PreGameConfig> rivals) { _invitedRivals = std::move(rivals); }

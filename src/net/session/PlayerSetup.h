@@ -25,17 +25,17 @@ public:
         };
     };
 
-    // Of the local seat. Among peers it changes when the master has passed it on.
+    // Sets the state of the local seat. Among peers it changes when the master has passed it on.
     void SetPlayerGameState(QuorvelEngine::PlayerGameState playerGameState, bool forceMultiplayer = false);
     void OnSetPlayerGameState(QuorvelEngine::PlayerId playerId,
                               QuorvelEngine::PlayerGameState playerGameState);
     void SendPlayerReady() { SetPlayerGameState(QuorvelEngine::PlayerGameState::PreGameReady); }
 
-    // Of the local seat. The match begins once all are there.
+    // Tells that the local seat has reached the board. The match begins once all are there.
     void ReachBoard();
     bool IsEverybodyAtBoard() const;
 
-    // For the choice of heroes, as it opens and closes.
+    // To be called as the choice of heroes opens, and as it closes.
     void SendPlayerSetupCountdown() const;
     void StopCountdown() const;
 

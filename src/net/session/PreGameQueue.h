@@ -13,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 struct QueuedPlayer {
     std::string Name;
     VantleCommon::NetworkPlayerPtr NetworkPlayer{};  // null for a computer player
-    // People get theirs when the match is made.
+    // People get their seats when the match is made.
     QuorvelEngine::PlayerId PlayerId = QuorvelEngine::PlayerId::Invalid;
 
     bool IsAI() const { return !NetworkPlayer; }
@@ -39,7 +39,7 @@ public:
     List AIPlayers() const;
     List NetworkPlayers() const;
     List RemotePlayers() const;
-    // As they are listed: the local player, the other people, the computer players.
+    // The players in the order of the screen: the local player, the other people, the computer players.
     List SortedPlayers() const;
 
     // All null when there is none such.

@@ -34,7 +34,7 @@ public:
     virtual QuorvelEngine::PreGameConfig::CardSkinIndices PreferredCardSkinIndices() const = 0;
     virtual void ShowMatchmakingPresence() = 0;
     virtual void RefreshProfile(const VantleCommon::NetworkPlayerPtr& player) = 0;
-    // As JSON; empty for a missing key.
+    // The key's value as JSON; empty for a missing key.
     virtual std::string GetTitleData(const std::string& key) const = 0;
     virtual void SetAccountStats(const std::map<std::string, int>& stats) = 0;
 
@@ -51,12 +51,12 @@ public:
     virtual void GetBrawlHouseRules() = 0;
     // Ends whatever the player is doing; then the menus are up and there is no match.
     virtual Vantle::Routine ReturnToFrontend() = 0;
-    // With the room's house rules, but without seats. False when the content allows no match.
+    // Creates a match with the room's house rules, but without seats. False when the content allows no match.
     virtual bool CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyType,
                             const std::string& gameGuid) = 0;
-    // Once it has its seats.
+    // Called once the match has its seats.
     virtual void OnCreateGame() = 0;
-    // For a game that somebody has left before it began.
+    // Takes back a match that somebody has left before it began.
     virtual void UndoGame() = 0;
 
 protected:

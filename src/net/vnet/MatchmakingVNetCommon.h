@@ -10,7 +10,7 @@ class NetworkRoomVNetCommon;
 class NetworkRoomVNetServer;
 struct HostAddress;
 
-// What the back-ends of client/server rooms share. There is no relay: all messages pass through the server.
+// The common part of the back-ends of client/server rooms. All messages pass through the server.
 class MatchmakingVNetCommon : public MatchmakingCommon {
 public:
     // The signed-in account with a fresh ticket, or none while nobody is signed in.

@@ -8,7 +8,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What a transport or a room server keeps of its line to one peer.
+// A transport's or a room server's line to one peer.
 class NetworkConnection {
 public:
     virtual ~NetworkConnection() = default;

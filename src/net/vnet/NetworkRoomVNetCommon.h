@@ -27,7 +27,7 @@ private:
     PropertyTable _customProperties;
 };
 
-// What both sides of a client/server room keep. The server decides who is in it and what its properties are.
+// The part of a client/server room that both sides keep. The server decides on members and properties.
 class NetworkRoomVNetCommon : public NetworkRoom {
 public:
     explicit NetworkRoomVNetCommon(std::string id)

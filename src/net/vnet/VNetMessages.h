@@ -6,8 +6,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// What the clients of a client/server room and its server say to each other. A packet is the type and then
-// its body's members in the order in which they stand here, whole numbers packed.
+// The messages between the clients of a client/server room and its server. A packet is the type and then its
+// body's members in the order in which they stand here, whole numbers packed.
 ENUM(ServerMsgType, uint16_t, ClientRequestLogin = 200, ServerCompleteLogin = 201, ServerPlayerJoined = 203,
      ServerPlayerLeft = 204, ClientSetRoomProperty = 205, ServerSetRoomProperty = 206,
      ClientSetPlayerProperty = 207, ServerSetPlayerProperty = 208, CustomMessage = 250)

@@ -18,7 +18,7 @@ constexpr int RoomSeats = MultiplayerController::RequiredPlayersToStart;
 
 }  // namespace
 
-// What all searches have in common.
+// The common part of all searches.
 
 void AbstractJoinRoomState::Enter(const std::string& roomName, JoinAs joinAs) {
     _roomName = roomName;

@@ -29,7 +29,7 @@ namespace {
 
 // In a public match, whatever its room's rules are.
 constexpr int MostSecondsToChoose = 90;
-// For as long a line may be silent, and then bring all at once.
+// A line may be silent for so many seconds, and then bring everything at once.
 constexpr float SilencePatience = 30;
 
 }  // namespace

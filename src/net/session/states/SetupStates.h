@@ -82,7 +82,7 @@ private:
     PlayerSelection& Selection() const;
     // 0 if the house rules set no limit.
     static int SecondsToChoose();
-    // How much time is left at least, by the own clock, if all that the master says comes as late as it can.
+    // The time that is left at least, by the own clock, if all that the master says comes as late as it can.
     int LeastSecondsLeft() const;
     Vantle::Routine CountdownCoroutine(int time);
     void OnPlayerChangedGameState();
