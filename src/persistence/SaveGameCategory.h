@@ -4,7 +4,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What is kept together in the save store. The names stand in the stored keys.
+// The groups in which the save store keeps things. Their names stand in the stored keys.
 ENUM(SaveGameCategory, int, Options, PlayerStats, Tutorial, SavedGameState, SavedPrologueState, Analytics,
      AnalyticsEventCounts, InputBindings, Newsfeed, UserStats, Inventory, Store, CustomDeck, Account, Novella)
 

@@ -13,7 +13,7 @@ SaveGameDevicePrefs::SaveGameDevicePrefs(std::string place) : _place(std::move(p
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) CheckVersion(category);
 }
 
-// Where a category's list of keys stands.
+// The place of a category's list of keys.
 std::string SaveGameDevicePrefs::PlaceOf(SaveGameCategory category) const {
     return _place + "." + NameOf(category);
 }

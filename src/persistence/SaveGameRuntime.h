@@ -28,7 +28,7 @@ public:
     static constexpr std::string_view NoteKey = "Device.";
     // Begins the keys of what was earned without an account, which counts for the first that is signed in to.
     static constexpr std::string_view OfflineKey = "Offline";
-    // Whose progress is stored: an account's, or what a new shared folder has been given.
+    // The key of the progress's owner: an account, or GivenToFolder for what a new shared folder was given.
     static constexpr std::string_view ProgressOwnerKey = "ProgressOwner", GivenToFolder = "folder";
 
     virtual ~SaveGameRuntime() = default;
@@ -43,7 +43,7 @@ public:
     void SetString(SaveGameCategory category, std::string_view key, std::string_view value);
     int GetInt(SaveGameCategory category, std::string_view key, int otherwise = 0) const;
     void SetInt(SaveGameCategory category, std::string_view key, int value);
-    // Where others count as well, all add up.
+    // Adds to the number. Where other devices count as well, all increments add up.
     void IncrementInt(SaveGameCategory category, std::string_view key, int increment);
     float GetFloat(SaveGameCategory category, std::string_view key, float otherwise = 0) const;
     void SetFloat(SaveGameCategory category, std::string_view key, float value);

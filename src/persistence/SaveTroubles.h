@@ -9,7 +9,7 @@ namespace Veskaran::VantleCommon {
 ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataUnread, DataLost, DataImpaired, MatchNotSaved,
      SharedFolderAway, AccountGone, AccountDamaged, AccountClosed, SignedOut, DeviceForgotten)
 
-// What the player must be told of what he has stored, each once until it is over.
+// The troubles with stored things that the player must be told of, each once until it is over.
 class SaveTroubles {
 public:
     static void Report(SaveTrouble trouble);

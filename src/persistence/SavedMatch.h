@@ -47,16 +47,16 @@ public:
     void Clear() const;
     // Clears it unless another game has meanwhile saved a match of its own here.
     void ClearIfOf(const std::string& gameId) const;
-    // For what has to give way, but may still be played on.
+    // Keeps a match that has to give way, but may still be played on.
     void PutAside() const;
-    // For what this build of the game can't read.
+    // Keeps a match that this build of the game can't read.
     void PutAsideUnread(int build) const;
-    // Where no match is left, the latest of those that had to give way comes back.
+    // If no match is left, brings back the latest of those that had to give way.
     void TakeBack(int build, const std::function<bool(const std::string& gameId)>& isOver) const;
     // The player plays another match in place of this one, which then never comes back, except to the later
     // version of the game that has saved it.
     void GiveUp(int build) const;
-    // Than this build. Another device that shares its matches with this one may go on with it.
+    // Whether a later build has saved the match. Another device that shares it may go on with it.
     bool IsOfLaterGame(int build) const;
 
     bool IsValid() const;

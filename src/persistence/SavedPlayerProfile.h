@@ -7,7 +7,6 @@
 
 namespace Veskaran::VantleCommon {
 
-// What the save store knows of the player.
 class SavedPlayerProfile : public QuorvelEngine::PlayerProfile {
 public:
     // For the inventory to set. Without them the player owns nothing.

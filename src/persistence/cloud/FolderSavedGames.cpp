@@ -30,8 +30,8 @@ std::string RevisionOf(const fs::path& file, std::error_code& error) {
     return "";
 }
 
-// The same after each start of the machine, for the usual kinds of disks. Empty for a folder that isn't
-// there.
+// The disk on which a folder lies. The text is the same after each start of the machine, for the usual kinds
+// of disks. Empty for a folder that isn't there.
 std::string DiskOf(const fs::path& folder) {
     struct statfs facts {};
     if (statfs(folder.c_str(), &facts) != 0) return "";

@@ -33,7 +33,6 @@ public:
 
     Common::WeakEvent<> CurrentUserChanged;
 
-    // Whose saved games these are.
     virtual std::string Owner() const = 0;
     virtual bool IsAuthenticated() const = 0;
     virtual bool HasCurrentUser() const = 0;

@@ -159,7 +159,7 @@ void SharedCopy::Settle(SaveGameCategory category, const std::string& revision, 
     Preferences::SetString(PlaceOf(SeenKey, category), revision);
 }
 
-// What the device had before the folder.
+// Progress from before the folder was shared.
 
 void SharedCopy::TakeOverDevice() {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) TakeOverDevice(category);
@@ -203,7 +203,7 @@ CategoryTexts SharedCopy::TextsOfFormer(const std::string& folder, SaveGameCateg
 
 // Recognises a folder that this device has used under another name: one that now lies elsewhere, such as on a
 // stick that was plugged in again, or one in which another device has gone on with the former folder's games.
-// What was played while it was away is kept under that name.
+// Progress from the time when the folder was away is kept under the former name.
 void SharedCopy::TakeOverFormerFolder(SaveGameCategory category, const CategoryTexts& theirs) {
     for (const std::string& folder : FormerFolders()) {
         if (!SharedTexts::HaveMet(TextsOfFormer(folder, category), theirs)) continue;

@@ -25,20 +25,20 @@ public:
     static std::string NoteOfChoice(std::string_view key) { return std::string(SinceKey).append(key); }
     // The note of what is counted since the last write.
     static std::string NoteOfCount(std::string_view key) { return std::string(NewKey).append(key); }
-    // What a note of a time becomes now, whatever the clock says.
+    // The new value of a note of a time. It is later than the former one, whatever the clock says.
     static std::string Later(const std::optional<std::string>& time);
     // Whether a text is more than progress from the former one.
     static bool IsChoice(SaveGameCategory category, const std::optional<std::string>& former,
                          const std::optional<std::string>& text);
 
-    // As a device writes them whose notes begin like that.
+    // The texts as they are written by the device whose notes begin with "notes".
     static CategoryTexts Sign(CategoryTexts texts, const std::string& notes);
-    // What both devices hold from now on. Of numbers that count progress the greater one stays, of choices
-    // the later one. A saved match stays whole: the later of two, while the other is kept aside, unless
-    // theirs is known to follow from this device's.
+    // The texts that both devices hold from now on. Of numbers that count progress the greater one stays, of
+    // choices the later one. A saved match stays whole: the later of two, while the other is kept aside,
+    // unless theirs is known to follow from this device's.
     static CategoryTexts Join(SaveGameCategory category, const CategoryTexts& own,
                               const CategoryTexts& theirs, bool isOwnSent = false);
-    // The same for a newcomer. What others have chosen stays.
+    // Joins the texts of a newcomer with those of others, whose choices stay.
     static CategoryTexts Welcome(SaveGameCategory category, const CategoryTexts& newcomer,
                                  const CategoryTexts& theirs);
     // Whether some device has written both.
