@@ -41,7 +41,7 @@ public:
     // With forward slashes; empty for an unknown id.
     std::string GetPath(const std::string& id) const;
 
-    // As UTF-8, whichever encoding its byte-order mark names.
+    // The entry as UTF-8, whichever encoding its byte-order mark names.
     std::optional<std::string> ReadText(std::string_view path) const;
     // None for an empty one too.
     std::optional<std::string> RetrieveEntryData(std::string_view path) const;

@@ -5,7 +5,7 @@
 #include "reader/hypertype/HtValues.h"
 #include "reader/hypertype/ObjectPool.h"
 
-// What a host implements.
+// The interfaces that a host implements to show pages.
 namespace Hypertype {
 
 // A word or a picture of a page that is shown.
