@@ -49,7 +49,7 @@ public:
     // With what the system still keeps for the visitor.
     size_t Bytes() const { return BytesOfLine + _transferred + _answer.size() - _sent; }
     bool IsReady = false;  // for a step that was awaited
-    // What the visitor is to do next, as poll names it. Nothing once he can go.
+    // The step that the visitor has to take next, as poll names it. Nothing once he can go.
     short AwaitedStep() const { return _awaited; }
     // A visitor has as long as the game itself waits for an answer. A slow line gets more time for more
     // bytes.

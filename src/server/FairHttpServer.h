@@ -1,6 +1,6 @@
 #pragma once
 
-// As the library itself was built; its classes differ with them.
+// The library was built with these settings, on which the members of its classes depend.
 #define CPPHTTPLIB_OPENSSL_SUPPORT
 #define CPPHTTPLIB_ZLIB_SUPPORT
 #define CPPHTTPLIB_BROTLI_SUPPORT

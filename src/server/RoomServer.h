@@ -9,15 +9,15 @@ namespace Veskaran::VantleCommon {
 class RoomServer : private RoomTable::Outlet {
 public:
     static constexpr size_t MaxClients = 4000, MaxClientsOfAddress = 64;
-    // What a client, and all together, may have been sent without acknowledging it. Beyond that the client,
-    // or the one with most, is dropped.
+    // The bytes that one client, and all together, may have been sent without acknowledging them. Beyond that
+    // the client, or the one with most, is dropped.
     static constexpr size_t MaxUnheardBytes = 8 << 20, MaxUnheardBytesOfAll = 64 << 20;
 
     RoomServer(const HostAddress& address, RoomTable::Settings settings,
                size_t maxClientsOfAddress = MaxClientsOfAddress);
     virtual ~RoomServer() = default;
 
-    // Nothing else may be called of a server that isn't.
+    // Whether the server is listening. Nothing else may be called of one that isn't.
     bool IsListening() const { return _host != nullptr; }
     uint16_t Port() const { return _host->Port(); }
     RoomTable& Table() { return _table; }
