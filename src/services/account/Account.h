@@ -44,7 +44,7 @@ public:
     static constexpr AccountFlag IsPlayOnlineAccount{"IsPlayOnlineAccount"};
     static constexpr AccountFlag HasRespondedToGDPRPrompt{"HasRespondedToGDPRPrompt"};
 
-    // The app's. While there is none, one that never signs in.
+    // The app's account. While there is none, an account that never signs in.
     static Account& Current();
 
     // Empty until the first login; only the account writes them.
@@ -67,7 +67,7 @@ public:
     bool IsBanned() const { return _isBanned; }
     bool IsLoginInProgress() const { return _isLoginInProgress; }
     bool IsLoginAttempted() const { return _isLoginAttempted; }
-    // At the platform's social service.
+    // Whether the player is signed in at the platform's social service.
     bool IsAuthenticated() const { return _isAuthenticated; }
     // Whether the player can sign in to it on another device.
     bool IsRecoverable() const { return _isRecoverable; }

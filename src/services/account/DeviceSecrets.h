@@ -16,20 +16,21 @@ public:
     explicit DeviceSecrets(const std::string& backendAddress);
 
     std::string Present() const { return TextAt(_own); }
-    // Open the account where the back-end doesn't know the present one: it may not have heard of it yet, or
-    // have been set back to an older copy, or have been without its data for a while. The latest comes first.
+    // The secrets that open the account if the back-end doesn't know the present one: it may not have heard
+    // of it yet, or have been set back to an older copy, or have been without its data for a while. The
+    // latest comes first.
     std::vector<std::string> Formers() const;
-    // Where the back-end opens this account for the device, it has lost that one.
+    // Whether the back-end has opened another account for this device. Then it has lost the given one.
     bool HasOpenedOtherThan(const std::string& account) const {
         const std::string opened = TextAt(_own + AccountNote);
         return !opened.empty() && opened != account;
     }
-    // Whether they are there at the next start.
+    // Whether the secrets are there at the next start.
     bool AreKept() const { return _texts.IsSaved() && !_texts.IsUnread(); }
 
-    // To be called before the present one is told to open this account: one that opens another gives way.
+    // To be called before the present secret is linked to this account. One that opens another gives way.
     void MakeReadyFor(const std::string& account);
-    // The back-end has answered.
+    // To be called when the back-end has opened the account.
     void OnOpened(const std::string& account);
     void OnLinked(const std::string& account);
     void OnSignedOut();

@@ -13,7 +13,7 @@ namespace Veskaran::Analytics {
 
 // Posts events to the project's server from a thread of its own, as lines of JSON:
 //     {"event": "Turn", "token": …, "distinct_id": …, "time": …, "properties": {…}}
-// What the server doesn't take is tried again later, and in the next run.
+// Events that the server doesn't take are tried again later, and in the next run.
 class AnalyticsClient {
 public:
     static constexpr size_t MaxBatchSize = 60 << 10;  // in bytes; a longer event is dropped

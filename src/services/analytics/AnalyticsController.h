@@ -53,10 +53,10 @@ public:
     void OnCreateGame();
     void OnContinueGame();
     void OnDestroyGame(const std::string& reason, const std::string& error);
-    // When its figure shows it.
+    // To be called when the hero's figure shows the power.
     void OnHeroPowerActivated(const QuorvelEngine::Hero& hero);
 
-    // What a request for a drop tells the back-end.
+    // The parameters of a request for a drop.
     Parameters DescribeDrop(const std::string& dropId);
 
     void Commit();

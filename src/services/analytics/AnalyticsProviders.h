@@ -39,7 +39,7 @@ private:
     std::vector<Event> _pendingEvents;
 };
 
-// The same for one delivery, after which it takes no more.
+// Keeps events for one delivery, after which it takes no more.
 class AnalyticsProviderDeferred : public AnalyticsProvider {
 public:
     void RecordEvent(Event event) override;

@@ -72,7 +72,7 @@ AppAnalytics::AppAnalytics(AnalyticsController& controller) : _controller(contro
     _messages.Add<Unlocks::Message::AmuletUnlocked>(this, &AppAnalytics::OnUnlocked);
 }
 
-// What has gone wrong.
+// Errors and crashes.
 
 void AppAnalytics::OnLogError(LogTag tag, LogErrorType type, const std::string& text) {
     if (!App::HasInstance() || !_previousErrors.Admits(text)) return;
@@ -135,7 +135,7 @@ void AppAnalytics::OnLoginFailed(Outcome outcome, const std::string& error) {
     OnAccountStepEnd<EventType::SessionLogin>(outcome, error);
 }
 
-// What the player buys and gets.
+// Purchases and gifts.
 
 template <EventType Step>
 void AppAnalytics::OnPurchase(const StoreItemPtr& item, CurrencyType currency) {

@@ -295,7 +295,7 @@ void MatchAnalytics::RecordOwnership(const Hero* hero, SettlementOwnershipEventT
         .Set("SettlementOwnerChangeSource", source);
 }
 
-// What becomes of the heroes.
+// The fates of the heroes.
 
 void MatchAnalytics::OnHeroPowerActivated(const Hero& hero) {
     if (hero.Player() && !HasForestPower(hero)) Record(EventType::HeroPowerActivation, hero.Player());

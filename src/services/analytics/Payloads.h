@@ -21,7 +21,7 @@ struct PersonalData {
     SAVED_RECORD(PersonalData)
 };
 
-// Which build runs on what kind of device.
+// The build, and the kind of device on which it runs.
 struct AppData {
     std::string SessionId;
     Common::PlatformType Platform{};
@@ -36,7 +36,7 @@ struct AppData {
     SAVED_RECORD(AppData)
 };
 
-// The same in detail, for sessions and errors.
+// The build and the machine in detail, for sessions and errors.
 struct AppSystemData {
     std::string BuildCommit, BuildDate, BuildJobId;
     VantleCommon::BuildCategory BuildCategory{};
@@ -54,7 +54,7 @@ struct AppSystemData {
     SAVED_RECORD(AppSystemData)
 };
 
-// What kind of match it is.
+// The kind of a match.
 struct GameData {
     std::string GameId;
     QuorvelEngine::GameMode GameMode{};
@@ -71,7 +71,7 @@ struct GameData {
     SAVED_RECORD(GameData)
 };
 
-// How much the local player has done in a match.
+// The local player's activity in a match.
 struct GameActivity {
     std::optional<int> GameActionCount, GameTurnCount;
     std::optional<float> GameActionsPerTurn;  // none before the first turn

@@ -26,7 +26,7 @@ struct BackendSettings {
         &SendBySmtp;
 };
 
-// What whoever runs a back-end says in "operator.json". It is read at the start.
+// The settings of a back-end's operator, from "operator.json". They are read at the start.
 struct OperatorSettings {
     std::map<std::string, std::string> TitleData;                            // every player can read it
     std::map<std::string, std::map<std::string, std::string>> ReadOnlyData;  // by account id
@@ -83,7 +83,7 @@ public:
     // Whether the account was given the token; once only. Never waits for a call.
     bool RedeemRoomToken(uint64_t account, const std::string& token);
 
-    // What had to be restored at the start, in words, or nothing.
+    // A report of what had to be restored at the start, or nothing.
     const std::string& Restored() const { return _restored; }
     // Makes the day's copy of the database, and clears some of the accounts that were made and never used
     // again. To be called every few minutes. It throws for as long as the copy fails.

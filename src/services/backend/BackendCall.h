@@ -7,7 +7,7 @@ namespace Veskaran::VantleCommon {
 // The game didn't exist before, so a time from then is that of a clock that had yet to be set.
 inline constexpr UtcTime OldestTime{1'500'000'000};
 
-// What an operation works with. It refuses by throwing a PlayFabError, which undoes all that it has done.
+// An operation's tools. It refuses by throwing a PlayFabError, which undoes all that it has done.
 struct BackendCall {
     enum TicketKind { Session, Recovery = 2 };
 

@@ -12,12 +12,12 @@ class DatabaseCopies {
 public:
     explicit DatabaseCopies(std::filesystem::path database);
 
-    // Where the database is damaged or gone, the newest whole copy takes its place, and what was damaged is
-    // put aside. Tells what was done, or nothing. When there is no whole copy, it makes room for a new
-    // database, or throws where that is for somebody else to decide.
+    // Replaces a database that is damaged or gone by the newest whole copy, and puts the damaged one aside.
+    // Tells what was done, or nothing. When there is no whole copy, it makes room for a new database, or
+    // throws where that is for somebody else to decide.
     std::string Restore(bool mayBeginAnew) const;
     bool IsDue() const;  // the newest is a day old
-    // Today's.
+    // Makes today's copy.
     void Make() const;
 
 private:

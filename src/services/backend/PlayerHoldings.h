@@ -12,7 +12,7 @@ public:
 
     explicit PlayerHoldings(BackendCall& call) : _call(call) {}
 
-    // What has been granted through this object.
+    // The items and the currency that were granted through this object.
     std::vector<PlayFab::ItemInstance> GrantedItems;
     PlayFab::Balances GrantedCurrency;
 

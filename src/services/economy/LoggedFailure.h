@@ -14,9 +14,9 @@ inline PlayFabClient::ErrorAction LoggedFailure(std::function<void()> onFailed) 
     };
 }
 
-// The same for what uses up something that the player has. Where that is refused, he may have used it
-// elsewhere with the same account, and where no answer comes, it may have been done. So the inventory first
-// looks at what is left.
+// LoggedFailure for a call that uses up something of the player's. If it is refused, he may have used the
+// thing elsewhere with the same account; if no answer comes, it may have been done. So the inventory is
+// loaded first.
 inline PlayFabClient::ErrorAction RefusedUse(Inventory& inventory, std::function<void()> onFailed) {
     return [inventory = Vantle::WeakReference<Inventory>(&inventory), onFailed](const PlayFabError& error) {
         using enum PlayFabErrorCode;

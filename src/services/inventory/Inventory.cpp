@@ -18,7 +18,7 @@ std::vector<InventoryCollectionAsset*> Inventory::AvailableCollections() {
     return GameDatabase::Instance()->GetAssets<InventoryCollectionAsset>();
 }
 
-// What the player has.
+// The player's items.
 
 int Inventory::GetItemCount(std::string_view assetId, int defaultValue) const {
     const InventoryItemPtr item = FindItemByAsset(FindInventoryAsset(assetId));

@@ -51,7 +51,7 @@ public:
     // Loads the catalogue first, if need be.
     virtual Vantle::Routine LoadCoroutine() = 0;
 
-    // What the player has.
+    // The player's items.
 
     InventoryList& Items() { return _items; }
     InventoryItemPtr FindItemByAsset(const InventoryAsset* asset) const { return _items.FindByAsset(asset); }

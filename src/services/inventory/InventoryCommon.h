@@ -4,8 +4,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// What all inventories share: the course of a load, the cache on the device, and the items that everybody
-// has.
+// The common part of all inventories: the course of a load, the cache on the device, and the items that
+// everybody has.
 class InventoryCommon : public Inventory {
 public:
     void Initialize(Catalog& catalog) override;

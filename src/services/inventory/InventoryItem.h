@@ -49,7 +49,7 @@ public:
 using InventoryItemPtr = std::shared_ptr<InventoryItem>;
 using InventoryItems = std::vector<InventoryItemPtr>;
 
-// What a grant, a chest or an exchange has produced.
+// An item that a grant, a chest or an exchange has produced.
 struct InventoryAddedItem {
     const InventoryAsset* SourceItem = nullptr;
     InventoryItemPtr Item;

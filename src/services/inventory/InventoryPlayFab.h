@@ -32,13 +32,13 @@ public:
     // Reports them; the balances change with the next load.
     void AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason);
 
-    // For after a reload: tells what is new since this was asked.
+    // An action for after a reload. It tells what is new since this was called.
     PlainAction TellGains(const InventoryAsset* source, GainsAction onGains) const;
-    // For a use that has failed. Where only its answer got lost, what is new since then has come of it.
+    // For a use that has failed. If only the answer got lost, everything new since then has come of the use.
     PlayFabClient::ErrorAction UseInDoubt(const InventoryAsset* source, GainsAction onGains);
 
 protected:
-    // Of a gift barrel or a share in one.
+    // Exchanges a gift barrel, or a share in one.
     bool DoExchangeItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                          const InventoryItems& consume) override;
     bool DoOpenItem(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
@@ -47,7 +47,7 @@ protected:
 private:
     void OnAccountLogin();
     Vantle::Routine InitializeCoroutine();
-    // Of a barrel whose giving was cut short, or whose receiver didn't take his.
+    // Opens the shares that are left of a barrel that wasn't wholly given, or whose receiver didn't take his.
     void OpenLeftShares();
     void Mirror(const PlayFab::GetUserInventoryResult& holdings);
     InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);

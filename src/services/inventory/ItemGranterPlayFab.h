@@ -6,7 +6,7 @@ namespace Veskaran::VantleCommon {
 
 class InventoryPlayFab;
 
-// What the back-end is asked for until it has decided. All that one match brings has the same name.
+// A drop that the back-end is asked for until it has decided. All drops of one match have the same name.
 struct DropClaim {
     std::string Name, DropId;
 

@@ -6,7 +6,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// How many of an item a player has.
+// Tells how many of an item a player has.
 using ItemCount = std::function<int(const InventoryAsset&)>;
 
 // Whether the player gains anything by one more of the item. Otherwise it is neither sold to him nor made

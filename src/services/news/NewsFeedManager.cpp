@@ -51,7 +51,7 @@ bool ShouldLoadPopup(const std::string& name) {
     return !NewsCache().GetBool(NewsCategory, key) && !SaveGame::Instance()->GetBool(NewsCategory, key);
 }
 
-// What a server has answered. Only an answer of 200 has a body.
+// A server's answer. Only an answer of 200 has a body.
 struct NewsAnswer {
     int Code = 0;
     std::string Body, ETag, Error;

@@ -97,7 +97,7 @@ struct LoginResult {
     SAVED_RECORD(LoginResult)
 };
 
-// What all requests without a ticket have.
+// The common part of all requests without a ticket.
 struct TitleRequest {
     std::string TitleId{};
     std::optional<GetPlayerCombinedInfoRequestParams> InfoRequestParameters{};

@@ -7,12 +7,12 @@
 
 namespace Veskaran::VantleCommon {
 
-// From what the back-end inside the game draws ids and rewards.
+// The source from which the back-end inside the game draws ids and rewards.
 inline std::function<uint64_t()> LocalChance = &SecureRandom;
 
-// To the back-end inside the game, whose database lies in the data folder.
+// Makes a link to the back-end inside the game, whose database lies in the data folder.
 std::unique_ptr<BackendLink> MakeLocalLink();
-// To a server. One that is neither on this machine nor reached by HTTPS counts as unreachable.
+// Makes a link to a server. One that is neither on this machine nor reached by HTTPS counts as unreachable.
 std::unique_ptr<BackendLink> MakeServerLink(std::string address);
 
 }  // namespace Veskaran::VantleCommon

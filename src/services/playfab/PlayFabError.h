@@ -29,7 +29,7 @@ struct PlayFabError {
     SAVED_RECORD(PlayFabError)
 };
 
-// What a call comes to: the JSON of its result, or of a PlayFabError.
+// The end of a call: the JSON of its result, or of a PlayFabError.
 struct BackendAnswer {
     bool IsSuccess = false;
     std::string Json;

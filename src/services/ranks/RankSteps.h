@@ -9,7 +9,7 @@ namespace Veskaran::VantleCommon {
 
 // The arithmetic of ranks. It reads the authored ranks and nothing else.
 
-// What a star of a rank was given for.
+// The reason for which a star of a rank was given.
 ENUM(BonusType, int, Contended, Victory, PlayerDefeated, WinStreak, LoneWolf, Underdog, Commendation)
 
 struct RankStanding {
@@ -44,7 +44,7 @@ const QuorvelEngine::RankAsset* FindRankAsset(int rank);
 // Whether the ranks that the others need are authored.
 bool CanRank(RankStanding standing);
 RankStanding GainSteps(RankStanding standing, int steps);
-// As many steps on from the standing as there are between the other two.
+// Adds as many steps to the standing as there are between the other two.
 RankStanding AddSteps(RankStanding standing, RankStanding before, RankStanding after);
 RankOutcome RankMatch(RankStanding standing, const RankedMatch& match);
 RankStanding RankAbandon(RankStanding standing);

@@ -13,8 +13,8 @@ namespace Veskaran::VantleCommon {
 
 class WebRequest;
 
-// Where reports go: "bug_sender.json" in the data folder or beside the program, or else the title data of
-// this name. Every player can read title data, so no login is taken from there.
+// The addresses of reports, from "bug_sender.json" in the data folder or beside the program, or else from the
+// title data of this name. Every player can read title data, so no login is taken from there.
 struct BugSenderSettings {
     BugSenderEmailAccount DefaultAccount, AutomatedAccount;
     std::string BugEmailAddress, ReportEmailAddress, AutomatedEmailAddress, CrashEmailAddress;

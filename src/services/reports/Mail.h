@@ -26,7 +26,7 @@ struct Mail {
     std::string From, To, ReplyTo, Subject, Body;
     std::optional<File> Attachment;
 
-    // As it is sent, and as an .eml file holds it. No field can break out of its line.
+    // The mail as it is sent, and as an .eml file holds it. No field can break out of its line.
     std::string ToText() const;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What is on offer to the player, and the buying of it. This one offers nothing.
+// The offers to the player, and their purchase. This store offers nothing.
 class Store : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(CurrencyType, int, Real, Shards, Royals)
@@ -53,7 +53,7 @@ public:
     virtual void PurchaseItemWithHardCurrency(StoreItemPtr) {}
     virtual void PurchaseItemWithSoftCurrency(StoreItemPtr) {}
 
-    // Whether it was asked for; only then does one of the two follow.
+    // Returns whether the offer was asked for. Only then is one of the two actions called.
     virtual bool TriggerOffer(const StoreItemAsset*, std::function<void(const StoreOffer&)> /*onDone*/,
                               PlainAction /*onFailed*/) {
         return false;

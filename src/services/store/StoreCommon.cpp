@@ -70,7 +70,7 @@ void StoreCommon::ClearInventoryPriceData() const {
     for (const StoreItemPtr& item : _allInventoryItems) item->PriceLocalized = {};
 }
 
-// What is offered.
+// The entries on offer.
 
 void StoreCommon::RefreshInventoryAvailability() {
     StoreItems available;

@@ -4,8 +4,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// What all real stores share: which entries there are, which of them are offered and new, and the checks
-// before a purchase.
+// The common part of all real stores: which entries there are, which of them are offered and new, and the
+// checks before a purchase.
 class StoreCommon : public Store {
 public:
     void Initialize(Catalog& catalog, Inventory& inventory) override;

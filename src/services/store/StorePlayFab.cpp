@@ -167,7 +167,7 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
     const auto tell = [=](bool isPaid) {
         (isPaid ? Events::PurchaseConfirmed : Events::PurchaseFailed).Raise(item, currency);
     };
-    // Where only the answer got lost, the price has been paid, and nobody shall be led to pay it again.
+    // If only the answer got lost, the price has been paid, and the player must not be led to pay it again.
     const auto findClaim = [=, self = Vantle::WeakReference<StorePlayFab>(this)] {
         const auto onStatistics = [=](const PlayFab::GetPlayerStatisticsResult& result) {
             const std::string claim = PlayFab::UpdatePlayerStatisticsRequest::ClaimKey + request.Claim;

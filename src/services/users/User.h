@@ -11,7 +11,7 @@ namespace Veskaran::VantleCommon {
 
 class Account;
 
-// What the platform numbers a user by.
+// The number by which the platform knows a user.
 class UserId {
 public:
     static const UserId Invalid;
@@ -36,7 +36,7 @@ public:
     // In the player's language when nobody has given him a name.
     std::string GetUnsanitizedName() const;
     std::string Name() const;
-    // When the account has been given another.
+    // To be called when the account has been given another name.
     void Rename(std::string name) { _name = std::move(name); }
     virtual std::string ProfileName() const { return GetUnsanitizedName(); }
     VantleCommon::NetworkPlayerId NetworkPlayerId() const { return _stats->NetworkPlayerId; }

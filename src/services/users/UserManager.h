@@ -10,7 +10,7 @@ class UserManager : public Vantle::SceneBehaviour, public AppUsers {
 public:
     inline static bool EnableControllerDisconnect = true;
 
-    // The app's. While there is none, one without users.
+    // The app's user manager. While there is none, a manager without users.
     static UserManager& Current();
     // Replaces braces, so that a name is never taken for a format.
     static std::string SanitizeUserName(std::string name);
@@ -29,7 +29,7 @@ public:
     // Of the current user, if there is one.
     void SetRichPresence(User::RichPresenceState state) const;
 
-    // Where players pick a user and pads belong to one. The polls are true once that has happened.
+    // For platforms on which players pick a user and get a pad. The polls are true once that has happened.
     virtual bool PollForUserEngagement() { return _currentUser != nullptr; }
     virtual bool PollForControllerReconnect() { return false; }
     virtual bool IsUserSelectionSupported() const { return false; }

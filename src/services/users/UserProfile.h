@@ -11,7 +11,7 @@ namespace Veskaran::VantleCommon {
 
 class Account;
 
-// What others see of a user.
+// The facts about a user that others see.
 class UserProfile : public Vantle::Trackable {
 public:
     using Action = std::function<void()>;

@@ -86,14 +86,14 @@ bool IsOfDeviceAlone() {
     return client && (client->Address().empty() || !Account::Current().IsRecoverable());
 }
 
-// Of what the device has counted without an account.
+// The key of a number that devices have counted without an account.
 std::string OfflineKey(UserStatKey key) { return std::string(SaveGameRuntime::OfflineKey) + NameOf(key); }
-// How much of it devices have taken for their accounts. Both only rise, so that a shared folder can tell
-// which of two numbers is the later one.
+// The key of the part of that number that devices have taken for their accounts. Both only rise, so that a
+// shared folder can tell which of two values is the later one.
 std::string TakenKey(UserStatKey key) {
     return std::string(SaveGameRuntime::OfflineKey) + "Given" + NameOf(key);
 }
-// What this device has taken, and its account is still to get.
+// The key of the part that this device has taken, and its account is still to get.
 std::string CarriedKey(UserStatKey key) {
     return std::string(SaveGameRuntime::AccountRecordKey) + "Carried" + NameOf(key);
 }
@@ -103,7 +103,7 @@ int Carried(UserStatKey key) { return SaveGame::DevicePrefs()->GetInt(Category, 
 // that it was taken.
 bool MayArrive() { return IsOfDeviceAlone() || SaveGame::Instance()->IsSettled(Category); }
 
-// How much is left for accounts. Below 0, two devices have taken the same.
+// The part of the number that is left for accounts. Below 0, two devices have taken the same.
 int Left(UserStatKey key) {
     return SaveGame::Instance()->GetInt(Category, OfflineKey(key)) -
            SaveGame::Instance()->GetInt(Category, TakenKey(key));
@@ -116,7 +116,7 @@ void Take(UserStatKey key) {
     SaveGame::DevicePrefs()->IncrementInt(Category, CarriedKey(key), left);
 }
 
-// Gives what arrives. What another device has taken, too, goes back.
+// Hands over what this device has taken for its account. What another has taken as well goes back.
 int HandOver(UserStatKey key) {
     const int carried = Carried(key), excess = std::clamp(-Left(key), 0, carried);
     if (excess > 0) SaveGame::Instance()->IncrementInt(Category, OfflineKey(key), excess);
@@ -400,7 +400,7 @@ std::vector<FolderSeat> UserStatsPlayFab::TakeOverFromEndedGames(std::map<std::s
     return ended;
 }
 
-// For whoever plays on without an account, or on another device of the same player.
+// Keeps the value in the save store too, for a player without an account or on another device.
 void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
     SaveGameRuntime& save = *SaveGame::Instance();
     if (rise > 0 && AddsUp(key))

@@ -31,7 +31,7 @@ public:
     std::optional<float> GetFloat(UserStatKey key) const override;
 };
 
-// What a device knows of an account's statistics.
+// A device's knowledge of an account's statistics.
 struct AccountStats {
     std::map<std::string, int> Values;    // as the player sees them
     std::map<std::string, int> AtServer;  // when it was last heard
@@ -42,11 +42,11 @@ struct AccountStats {
     void AddTo(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
     // The server's value, with what has happened here since.
     int Merge(UserStatKey key, const std::map<std::string, int>& atServer) const;
-    // The same for rank and progress, which go together.
+    // Adds rank and progress in the same way. They go together.
     void AddStanding(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
-    // What the server had before the latest changes here.
+    // The server's values from before the latest changes here.
     std::map<std::string, int> Before(const std::map<std::string, int>& atServer) const;
-    // By how much it has changed here since then.
+    // The change of the value here since then.
     int Change(UserStatKey key, const std::map<std::string, int>& atServer) const;
     SAVED_RECORD(AccountStats)
 };
@@ -57,7 +57,7 @@ struct AccountStats {
 // are taken over.
 class UserStatsPlayFab : public UserStats {
 public:
-    // How many matches that were finished offline count for the account from now on.
+    // Tells how many matches that were finished offline count for the account from now on.
     inline static Common::WeakEvent<int> EventOfflineMatchesCounted;
 
     // Gives what the device knows of an account that the server has lost to the account in its place.

@@ -2,7 +2,7 @@
 
 #include "common/saving/Saved.h"
 
-// As SAVED_MEMBERS, for members that JSON has under other names.
+// SAVED_MEMBERS for members that have other names in JSON.
 #define KEYED_MEMBERS(Class, keys, ...)                         \
     QUORVEL_SAVED_CLASS(Class)                                  \
     void Class::ListSavedMembers(Common::MemberList& members) { \
