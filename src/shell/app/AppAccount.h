@@ -38,7 +38,7 @@ public:
                                     [[maybe_unused]] TextAction onFailed) {}
 };
 
-// The same for the user manager. Without one there is no user.
+// The questions of the shell and the hub to the user manager. Without one there is no user.
 class AppUsers {
 public:
     virtual ~AppUsers() = default;

@@ -9,7 +9,7 @@ namespace Veskaran::VantleCommon {
 
 class User;
 
-// What differs between the platforms that the game is made for. App has exactly one, on its own object.
+// The differences between the platforms that the game is made for. App has exactly one, on its own object.
 class AppPlatform : public Vantle::SceneBehaviour {
 public:
     Common::WeakEvent<> OnSuspend;

@@ -50,7 +50,7 @@ public:
     static int32_t GenerateBundleId(std::string_view assetDir);
     std::string GenerateBundlePath(std::string_view assetDir) const;
 
-    // Where "AssetBundles" lies; empty for the program's folder.
+    // The folder in which "AssetBundles" lies; empty for the program's folder.
     std::string StreamingAssetsPath;
 
 private:

@@ -10,7 +10,7 @@ namespace Veskaran::VantleCommon {
 
 ENUM(BuildCategory, int, QA, Public, Automation)
 
-// What the build has written down about itself, in "BuildInfo.json" beside the program.
+// The build's description of itself, in "BuildInfo.json" beside the program.
 struct BuildInfo {
     std::string BuildJobName;
     std::string BuildJobId;

@@ -7,7 +7,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What a developer may set in "dev_settings.json" in the data folder.
+// A developer's settings, from "dev_settings.json" in the data folder.
 struct DevSettings {
     std::optional<std::string> SteamApiKey;
     std::optional<float> AnalyticsSampleRateMultiplier;

@@ -22,7 +22,7 @@ class SimpleBoolCommandVar;
 //         [this](float volume) { return SetMusicVolume(volume); },       // false refuses the value
 //         [this] { return Format("{0}", MusicVolume()); });              // printed for the bare name
 //
-// Whoever registers a command removes it before what it refers to ends.
+// The object that registers a command removes the command before its own end.
 class CommandConsole {
 public:
     using CommandValueStringGetter = std::function<std::string()>;

@@ -46,7 +46,7 @@ public:
 
     // Throws std::logic_error for a second state of one class.
     void AddState(BaseState* state);
-    // As a new component of the machine's object.
+    // Adds a state as a new component of the machine's object.
     template <class T>
     T* AddState() {
         T* state = &SceneObject().AddComponent<T>();

@@ -7,7 +7,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What a task may wait for without using up steps.
+// A condition that a task may wait for without using up steps.
 class ITaskWaitable {
 public:
     virtual ~ITaskWaitable() = default;
