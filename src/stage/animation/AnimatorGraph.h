@@ -21,7 +21,7 @@ class AnimatorStateScript;
 
 ENUM(AnimatorParameterType, int, Bool, Int, Float, Trigger)
 
-// What an authored clip does to one object, over a time from 0 to 1.
+// The effect of an authored clip on one object, over a time from 0 to 1.
 struct AnimationTrack {
     VectorCurve Offset, Angles, Scale;  // from the pose in which the animator found it
     AnimationCurve Alpha;               // of its panel or widget
@@ -41,7 +41,7 @@ struct AnimationClip {
     SAVED_RECORD(AnimationClip)
 };
 
-// What parameters must be, written as one text: "Walk, !Dead, Bamfing = 1, Pace > 0.5". Also "!=" and "<".
+// Conditions on parameters, written as one text: "Walk, !Dead, Bamfing = 1, Pace > 0.5". Also "!=" and "<".
 struct AnimatorConditions {
     enum class Comparison { Equal, Unequal, Greater, Less };
     struct Condition {

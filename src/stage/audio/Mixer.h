@@ -47,7 +47,7 @@ public:
 
     // Controls are named by the events under them: "vca:/Music". Returns whether there is such a control.
     bool SetControlVolume(std::string_view control, float volume);
-    // As it is heard: with what playing events duck it by.
+    // The control's volume as it is heard, lowered by the events that duck it.
     float ControlVolume(std::string_view control) const;
 
     const SoundListener& Listener() const { return _listener; }

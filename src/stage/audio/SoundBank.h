@@ -17,8 +17,8 @@ struct SoundTake {
     SAVED_RECORD(SoundTake)
 };
 
-// What parameters do to a factor. Each has a line through points [value, factor] that stays level beyond its
-// ends; the factors of all parameters multiply. A parameter that was never set is 0.
+// The influence of parameters on a factor. Each has a line through points [value, factor] that stays level
+// beyond its ends; the factors of all parameters multiply. A parameter that was never set is 0.
 using SoundResponse = std::map<std::string, std::vector<std::array<float, 2>>>;
 
 // One voice of an event, which plays one of its takes.

@@ -14,7 +14,7 @@ public:
 
     // Null for anything but Ogg Vorbis or a plain 16-bit WAV, in one or two channels.
     static std::unique_ptr<SoundReader> Open(std::shared_ptr<const std::string> file);
-    // What stands before that many samples in a WAV file.
+    // The head of a WAV file with that many samples.
     static std::string WavHead(int channels, int rate, size_t sampleCount);
 
     virtual ~SoundReader() = default;

@@ -45,11 +45,11 @@ public:
     const InputAction& Up() const { return *_sides.at(3); }
 
     const std::vector<Binding>& Bindings() const { return _bindings; }
-    // To itself or to one of its sides.
+    // Whether the action or one of its sides has the binding.
     bool HasBinding(Binding binding) const;
-    // One that it has until the player chooses others.
+    // Adds a binding that the action has until the player chooses others.
     void AddBinding(Binding binding);
-    // In place of all that it had. The press that chooses the binding doesn't count as one of the action.
+    // Replaces all bindings by this one. The press that chooses it doesn't count as one of the action.
     void Rebind(Binding binding);
     void RestoreBindings() { _bindings = _defaultBindings; }
     bool HasDefaultBindings() const { return _bindings == _defaultBindings; }

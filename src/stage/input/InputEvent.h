@@ -7,7 +7,7 @@
 #include "stage/input/Mouse.h"
 #include "vantle/input/Keyboard.h"
 
-// What the devices report. Places are pixels from the bottom left of the window.
+// The events that input devices report. Places are pixels from the bottom left of the window.
 namespace Vantle::InputEvents {
 
 // Down again without an up between is a repeat.

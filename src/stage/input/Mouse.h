@@ -12,7 +12,7 @@ ENUM(MouseButton, uint8_t, Left, Right, Middle, Back, Forward)
 class Mouse {
 public:
     static Vector2 Position();
-    // How far it moved since the last frame, also while the cursor is locked.
+    // The mouse's way since the last frame, also while the cursor is locked.
     static Vector2 Motion();
     // Notches since the last frame; y is positive away from the player.
     static Vector2 Wheel();

@@ -30,8 +30,8 @@ ENUM(EmitterShape, int, Sphere, Dome, Circle, Cone, Box)
 // Ground lies flat, but in the interface. Motion faces the camera with its top ahead.
 ENUM(ParticleFacing, int, Camera, Ground, Motion)
 
-// What an emitter makes. Times are seconds and angles degrees. Lengths are the world's, where a tile's radius
-// is 1; below a panel each counts as InterfaceUnit, so that one effect serves both.
+// The particles of an emitter. Times are seconds and angles degrees. Lengths are the world's, where a tile's
+// radius is 1; below a panel each counts as InterfaceUnit, so that one effect serves both.
 struct ParticleSettings {
     float Duration = 1;  // of one cycle of emission
     float Delay = 0;     // before the first

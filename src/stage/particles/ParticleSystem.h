@@ -72,7 +72,7 @@ protected:
 
 private:
     void FindSurroundings();
-    // What a length of the settings is in its object's space.
+    // The length in the object's space of 1 in the settings.
     float Unit() const { return _isInInterface ? InterfaceUnit : 1; }
     float ObjectScale() const;
     // "around" is its place in a burst, from 0 to 1.

@@ -31,9 +31,9 @@ public:
     btRigidBody& Simulated() const { return *_body; }
     bool HasRigidbody() const { return bool(_rigidbody); }
     bool IsMoving() const { return _build.Mass > 0 && _body->isActive(); }
-    // With both in each other's layers.
+    // Whether the two may touch: each lies in the other's layers.
     bool Meets(const PhysicsBody& other) const;
-    // At the start of the step.
+    // The velocity at the start of the step.
     const Vector3& Velocity() const { return _velocity; }
     // The least distance from its middle to its surface.
     float Thickness() const;

@@ -6,7 +6,7 @@
 
 namespace Vantle {
 
-// Where two meet, the geometric mean of their values holds.
+// The surface of a collider. Where two meet, the geometric mean of their values holds.
 struct PhysicMaterial {
     float Friction = 0.6f;
     float Bounciness = 0;

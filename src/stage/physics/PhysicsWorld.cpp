@@ -72,7 +72,7 @@ public:
 private:
     Simulation() { gDeactivationTime = 0.15f; }
 
-    // So many that nothing moves by more than half its thickness in one, and slips through a wall.
+    // The number of substeps. In none may anything move by half its thickness, or it slips through a wall.
     int SubstepsFor(float seconds) const {
         constexpr float Fewest = 2, Most = 48;
         float substeps = 0;

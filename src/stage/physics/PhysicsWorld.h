@@ -13,7 +13,7 @@ public:
 
     static void Add(PhysicsCollider& collider);
     static void Remove(PhysicsCollider& collider);
-    // How many steps it takes for each that is due: 1, unless nobody looks and the outcome is wanted soon.
+    // Sets the steps for each one that is due: 1, unless nobody looks and the outcome is wanted soon.
     static void SetHaste(int haste);
 };
 

@@ -66,7 +66,7 @@ public:
     Ray ScreenPointToRay(Vector2 point) const {
         return ViewportPointToRay(ScreenToViewportPoint(point.AddZ(0)).XY());
     }
-    // Of what is seen at a distance.
+    // Half the size of what is seen at a distance.
     Vector2 HalfSizeAt(float distance) const;
 
 protected:

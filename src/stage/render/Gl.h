@@ -10,7 +10,7 @@
 // The few things that the drawing code asks of OpenGL again and again.
 namespace Vantle::Gl {
 
-// What can be drawn into.
+// A window or a texture that can be drawn into.
 struct Surface {
     unsigned Framebuffer = 0;
     int Width = 0, Height = 0;

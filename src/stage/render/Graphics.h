@@ -20,7 +20,7 @@ public:
 
     // Draws all enabled cameras into the window, which has the size of the Screen.
     static void DrawFrame();
-    // The same into a picture instead.
+    // Draws them into a picture instead.
     static Image Capture();
     // Waits until everything has really been drawn, for measurements.
     static void Finish();

@@ -27,10 +27,10 @@ public:
     // The enabled ones, in the order in which they were enabled.
     static const std::vector<Renderer*>& All();
 
-    // To read; others may be using it.
+    // The material for reading; other renderers may be using it.
     const Vantle::Material& SharedMaterial() const;
     void SetSharedMaterial(MaterialPtr material);
-    // To change: this renderer's own copy, made on first use.
+    // This renderer's own copy of the material, which may be changed. It is made on first use.
     Vantle::Material& Material() { return *OwnMaterial(); }
     const MaterialPtr& OwnMaterial();
 

@@ -41,7 +41,7 @@ public:
     static const TexturePtr& White();
     static const TexturePtr& Black();
 
-    // As an object of a resource bundle.
+    // Make a texture from a file of a resource bundle.
     static bool IsFileOf(std::string_view path) { return path.ends_with(".png") || path.ends_with(".jpg"); }
     static TexturePtr Read(const std::string&, std::string content) { return Decode(content); }
 

@@ -8,7 +8,7 @@
 
 namespace Vantle {
 
-// What stands behind a Tween handle: its settings, its properties and parts, and how far it has come.
+// The motion behind a Tween handle: its settings, its properties and parts, and how far it has come.
 class TweenRun {
 public:
     struct Part {

@@ -12,7 +12,7 @@ std::vector<std::shared_ptr<TweenRun>>& ListedRuns() {
     return runs;
 }
 
-// What the callbacks of ended tweens hold is let go only once the list is in order again.
+// Objects that the callbacks of ended tweens hold are let go only once the list is in order again.
 void DropFinishedTweens() {
     std::vector<std::shared_ptr<TweenRun>> ended;
     std::erase_if(ListedRuns(), [&](const auto& run) {

@@ -10,8 +10,8 @@ class SceneBehaviour;
 class SceneObject;
 class Transform;
 
-// What a tween belongs to, ends with and is stopped by: an object (the same as its transform), one of its
-// components, or anything else that has a life.
+// The owner of a tween, with which it ends and by which it is stopped: an object (the same as its transform),
+// one of its components, or anything else that has a life.
 class TweenTarget {
 public:
     TweenTarget() = default;

@@ -7,9 +7,9 @@
 
 namespace Vantle {
 
-// How a puppet stands.
+// One stance of a puppet.
 struct PuppetFrame {
-    // Where a joint takes what hangs on it.
+    // The transformation of the parts that hang on a joint.
     struct Bend {
         Vector2 Right, Up, Origin;
 

@@ -44,7 +44,7 @@ public:
 
     // In its object's space.
     Bounds ClipRegion() const;
-    // What this panel and those above it leave to be seen, in its object's space; nothing if none clips.
+    // The region that this panel and those above it leave visible, in its object's space; none if none clips.
     std::optional<Bounds> FinalClipRegion() const;
     bool IsVisible(const Vector3& worldPoint) const;
     // Whether any part of it lies in the region.

@@ -17,7 +17,7 @@ public:
     // Null when there is none.
     const PictureData* Data() const { return Picture::Find(_sprite); }
 
-    // Where only one side is set, the other keeps the shape of a picture without slices.
+    // If only one side is set, the other follows from the shape of a picture without slices.
     Vector2 Size() const override;
     // Takes the size that the picture was made for.
     void MakePixelPerfect() { SetSize({}); }

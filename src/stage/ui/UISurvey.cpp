@@ -9,7 +9,7 @@
 namespace Vantle {
 namespace {
 
-// As fractions of a place, the middle first.
+// The points at which a place is tried, as fractions of its size, the middle first.
 constexpr Vector2 TrialPoints[] = {{.5f, .5f},  {.5f, .75f}, {.5f, .25f}, {.25f, .5f}, {.75f, .5f},
                                    {.5f, .92f}, {.08f, .5f}, {.92f, .5f}, {.5f, .08f}, {.1f, .9f},
                                    {.9f, .9f},  {.1f, .1f},  {.9f, .1f}};

@@ -14,7 +14,7 @@ class UIText : public UIWidget {
 public:
     const std::string& Text() const { return _text; }
     virtual void SetText(std::string_view text);
-    // As it is read, without tags.
+    // The text as it is read, without tags.
     std::string PlainText() const;
 
     // The name of the font that it is drawn with.
@@ -33,7 +33,7 @@ public:
     void SetOverflow(TextOverflow overflow) { Change(_overflow, overflow); }
     // 0 for any number.
     void SetMaxLines(int count) { Change(_maxLines, count); }
-    // Where a text without a width wraps; 0 for nowhere.
+    // Sets the width at which a text without a width of its own wraps; 0 for none.
     void SetMaxWidth(float width) { Change(_maxWidth, width); }
     // Turn it off for what players have written.
     void SetMarkup(bool hasMarkup) { Change(_hasMarkup, hasMarkup); }
@@ -49,7 +49,7 @@ public:
 
     // The index in Text() of the character that covers a point, or -1.
     int CharacterIndexAt(const Vector3& worldPoint) const;
-    // As Markup::LinkAt gives them.
+    // The link at the character or the point, as Markup::LinkAt gives it.
     std::string_view UrlAtIndex(int index) const { return Markup::LinkAt(_text, index); }
     std::string_view UrlAt(const Vector3& worldPoint) const {
         return UrlAtIndex(CharacterIndexAt(worldPoint));

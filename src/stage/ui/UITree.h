@@ -9,7 +9,7 @@ namespace Vantle {
 class SceneObject;
 class Transform;
 
-// What concerns an object of the interface together with those above or below it.
+// Questions and changes that concern an object of the interface together with those above or below it.
 class UITree {
 public:
     static constexpr float InvisibleAlpha = .002f;

@@ -24,7 +24,7 @@ public:
     // May bend the quads whenever they have been made anew.
     Veskaran::Common::WeakEvent<UIGeometry*> Filled;
 
-    // Where 0 is set, pictures and texts are as large as their content.
+    // A side that is set to 0 is as long as the picture's or the text's own content.
     virtual Vector2 Size() const { return _size; }
     float Width() const { return Size().x; }
     float Height() const { return Size().y; }

@@ -25,7 +25,7 @@ public:
     static const Film* FilmAt(const std::string& url);
 
     void Prepare();
-    // Once it is prepared.
+    // To be called once the film is prepared.
     void Play();
     // The film has to be prepared anew afterwards, as after its end.
     void Stop();

@@ -11,7 +11,7 @@ public:
 
     // Takes the frame's input from the queue, then moves the clock and the world on.
     static void Update();
-    // Into the window, which is open, without showing it yet.
+    // Draws into the window, which is open, without showing it yet.
     static void Draw();
 };
 

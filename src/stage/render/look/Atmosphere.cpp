@@ -13,7 +13,7 @@ namespace Vantle {
 
 namespace {
 
-// The same number from 0 to 1 for the same two.
+// A scattered number from 0 to 1, always the same for the same two.
 float Scatter(uint32_t a, uint32_t b) {
     uint32_t hash = a * 0x9E3779B1 + b * 0x85EBCA77;
     hash = (hash ^ hash >> 15) * 0x2C1B3C6D;

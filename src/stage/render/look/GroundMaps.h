@@ -21,7 +21,7 @@ public:
 
     // Brings them up to date and sets their uniforms. It leaves any surface bound.
     void Prepare(const Area& area, const Lighting& lighting, std::span<ModelRenderer* const> models);
-    // Of what they show.
+    // Changes with what the pictures show.
     Vantle::Signature Signature() const { return Vantle::Signature().Add(_ground.Shown, _shadows.Shown); }
 
 private:

@@ -24,7 +24,7 @@ bool ShinesFor(const Light& light, LightType type, const Camera& camera) {
     return light.Type == type && light.Intensity > 0 && (light.CullingMask & camera.CullingMask).Bits != 0;
 }
 
-// What the camera looks at on the ground is sharp and clear; haze lies behind it.
+// The ground that the camera looks at is sharp and clear; haze lies behind it.
 Vector4 HazePlane(const Vector3& eye, const Vector3& forward, float focusDistance) {
     if (focusDistance <= 0) focusDistance = std::max(std::abs(eye.y) / std::max(-forward.y, .05f), 1.f);
     const Vector3 slope = forward / focusDistance;

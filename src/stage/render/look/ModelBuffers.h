@@ -8,7 +8,7 @@ namespace Vantle {
 // A model's meshes on the GPU, each level from when it is first drawn.
 class ModelBuffers {
 public:
-    // As many as lib/Model.glsl has room for.
+    // The number of bones for which lib/Model.glsl has room.
     static constexpr int MaxBones = 40;
 
     explicit ModelBuffers(std::shared_ptr<const ModelData> model);

@@ -15,7 +15,7 @@
 
 namespace Vantle {
 
-// What a point of a model is painted with.
+// The paint of one point of a model.
 struct ModelPaint {
     std::array<uint8_t, 4> Color{};     // not linearised; the last is how open to the sky the point lies
     std::array<uint8_t, 4> Material{};  // gloss, glow, facet, ground
@@ -25,7 +25,7 @@ struct ModelPaint {
 
 // A vertex lies in memory as it does in the bundle and on the GPU.
 struct ModelVertex {
-    // So many for each unit; lib/Model.glsl knows them too.
+    // The steps in one unit. lib/Model.glsl knows them too.
     static constexpr float PositionSteps = 4096, NormalSteps = 127;
 
     std::array<int16_t, 3> PositionInSteps{};

@@ -10,10 +10,10 @@ namespace Vantle {
 
 struct ModelData;
 
-// How far along a ray, both in the model's space, it meets what the model shows at rest. The coarse triangles
-// do for a pointer.
+// How far along a ray in the model's space the model is met, as it shows at rest. The coarse triangles do for
+// a pointer.
 std::optional<float> Meet(const ModelData& model, const Ray& ray);
-// The same in the world, as a camera with this rotation sees the model.
+// How far along a ray in the world the model is met, as a camera with this rotation sees it.
 std::optional<float> Meet(const ModelRenderer& model, const Ray& ray, const Quaternion& view);
 
 // Where a figure outdoors is drawn: it leans away from a camera high above, to show its face.

@@ -119,7 +119,7 @@ std::optional<Bounds> ModelRenderer::WorldBounds() const {
         bounds.Extents = {std::max(bounds.Extents.x, reach.x), std::max(bounds.Extents.y, reach.y),
                           std::max(bounds.Extents.z, reach.z)};
     };
-    // As it was last prepared: poses and leaning reach beyond the model at rest.
+    // The parts count as they were last prepared: poses and leaning reach beyond the model at rest.
     for (size_t i = 0; i < _bones.size(); ++i)
         if (const std::optional<Bounds>& bent = _data->BoneBounds[i]) include(_toWorld * _bones[i], *bent);
     for (size_t i = 0; i < _data->Parts.size(); ++i)

@@ -36,7 +36,7 @@ public:
     // The child object of a node, or null.
     Vantle::Transform* Node(int index) const;
     Vantle::Transform* Node(std::string_view name) const;
-    // The same for a renderer that may not have woken yet, as from the OnWake of an object above it.
+    // Model and Node for a renderer that may not have woken yet, as from the OnWake of an object above it.
     const ModelData* Model() { return std::as_const(Loaded()).Model(); }
     Vantle::Transform* Node(std::string_view name) { return std::as_const(Loaded()).Node(name); }
     Vantle::Transform* Node(int index) { return std::as_const(Loaded()).Node(index); }

@@ -14,9 +14,9 @@ public:
     // In pixels of a picture of this size. The margin around them is painted all the same.
     void Set(std::vector<Rect> covers, Vector2 size, float margin);
 
-    // What is left to be seen, for Painter::DrawFullScreen.
+    // The part of the picture that no cover hides, for Painter::DrawFullScreen.
     const Mesh& Open() const { return _open; }
-    // Has nothing drawn there that minds the depth.
+    // Keeps drawing that minds the depth out of the covered part.
     void Shut(const Rect& viewport) const;
 
 private:

@@ -30,7 +30,7 @@ void Filter(TexturePtr source, Material& material, const RenderTexture& target) 
     material.SetMainTexture(nullptr);
 }
 
-// Into a copy with fewer rows. The spread is in its texels.
+// Blurs a picture into a copy with fewer rows. The spread is in that copy's texels.
 void Blur(const RenderTexturePtr& source, RenderTexturePtr& target, int rows, float spread, int iterations,
           BlurType type) {
     const int height = std::clamp(rows, 1, source->Height());
@@ -104,7 +104,7 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     settings.Add(_scene->Width(), _scene->Height(), samples, pass.Camera().Clear, Profile.GlobalFog.Settings,
                  Gl::Values().GetFloat("Occlusion"));
     const float blur = BlurAmount();
-    // A blur would spread the gaps beyond their panels.
+    // A blur would spread what is left out under the covers beyond their panels.
     if (blur > 0 || HasFocus(pass.Camera()) || Profile.MotionBlur.IsActive()) covers.clear();
     _covers.Set(std::move(covers), viewport.Size(), 2 * viewport.width / float(_scene->Width()));
     // Clouds that drift behind a full blur look the same at a part of the frames.
@@ -135,7 +135,7 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
     const int samples = QualitySettings::Current().AntiAliasing;
     const Gl::Surface scene = Gl::Surface::Of(*_scene);
     const Gl::Surface canvas = samples < 2 ? scene : _sampled.Prepare(scene.Width, scene.Height, samples);
-    // Where quality is fine, the sea moves and figures cast shadows on the scenery.
+    // The still scenery can't be kept at fine quality: there the sea moves, and figures cast shadows on it.
     const bool canKeep =
         pass.HasStill() && samples < 2 && QualitySettings::Current().Shadows != ShadowQuality::All;
 
@@ -148,7 +148,7 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
         // A picture that is kept must be whole, since panels come and go.
         if (canKeep && _lastStill != signature) _covers.Shut(canvas.Whole());
         pass.DrawStill(canvas.Whole());
-        // Only when it has come twice: a moving camera would pay for copies that are never used.
+        // A picture is kept once it has come twice: a moving camera would pay for copies that are never used.
         if (canKeep && _lastStill == signature) {
             Fit(_still, scene.Width, scene.Height, true);
             Gl::Copy(canvas, Gl::Surface::Of(*_still));
@@ -235,7 +235,7 @@ void PostProcessing::AddGrading(Material& final) {
     final.SetTexture("_Lookup", _lookup);
 }
 
-// Into a finer one, so that each pixel needs only one entry of it.
+// Blends the two lookup textures into a finer one, so that each pixel needs only one entry of it.
 void PostProcessing::BlendLookups(const ChromaticaSettings& grading) {
     Material& blend = *Material::Load("Hidden/LookupBlend");
     blend.SetTexture("_Chromatica_LookupTexFrom", grading.LutTextureFrom);

@@ -74,7 +74,7 @@ struct TiltShiftModel : PostProcessingModel<TiltShiftSettings> {
     SAVED_RECORD(TiltShiftModel)
 };
 
-// The same blur, around whatever is in the middle of the picture. Tilt shift goes before it.
+// Blurs like tilt shift, around whatever is in the middle of the picture. With both, only tilt shift counts.
 struct DepthOfFieldSettings {
     float Smoothness = 3;
 

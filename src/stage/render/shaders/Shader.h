@@ -29,7 +29,7 @@ struct RenderState {
     int Queue = RenderQueue::Geometry;
 };
 
-// What the drawing code defines for shaders, beside a material's keywords.
+// Keywords that the drawing code defines for shaders, beside a material's own.
 enum class ShaderFeatures : unsigned {
     None = 0,
     Fine = 1,       // FINE: the quality level can afford more

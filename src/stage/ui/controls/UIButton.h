@@ -47,7 +47,6 @@ public:
     void CheckFields(FieldCheck& check) const;
 
 protected:
-    // What a click does.
     virtual void Activate() { Clicked.Raise(); }
     virtual const ButtonLook& LookOf(ButtonState state) const;
 

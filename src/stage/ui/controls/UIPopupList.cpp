@@ -46,7 +46,7 @@ void UIPopupList::Activate() {
     if (IsOpen() || Items.empty() || !top) return Close();
     if (UIEvents::Scheme == PointerScheme::Controller)
         return SetValue(std::string(Items[size_t(Index() + 1) % Items.size()]));
-    // Up there nothing clips it.
+    // At the top of the interface nothing clips the list.
     while (top->Parent()) top = top->Parent();
     _list = List.Instantiate(&top->Transform());
     UIScrollView* view = _list ? _list->ComponentBelow<UIScrollView>() : nullptr;

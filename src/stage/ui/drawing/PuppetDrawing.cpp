@@ -41,7 +41,7 @@ std::vector<PuppetPiece> PiecesOf(const PictureData& picture) {
 
 using Shape = std::vector<UIGeometry::Vertex>;
 
-// What of a convex shape isn't below this height.
+// The part of a convex shape that isn't below this height.
 Shape CutOff(const Shape& shape, float bottom) {
     Shape rest;
     for (size_t i = 0; i < shape.size(); ++i) {

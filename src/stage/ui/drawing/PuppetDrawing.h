@@ -10,7 +10,7 @@ struct PictureData;
 void AddPuppet(const PictureData& picture, const UIGeometry::Span& place, Color32 color, float pixelsPerUnit,
                UIGeometry& geometry);
 
-// The same as one image, with as many pixels as its parts have.
+// The puppet as one image, with as many pixels as its parts have.
 Texture::Source SourceOfPuppet(const PictureData& picture);
 
 }  // namespace Vantle

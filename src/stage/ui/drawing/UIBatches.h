@@ -42,7 +42,7 @@ private:
         Vector2 Pixel;  // its size there, of a widget that is turned; 0 of one that isn't
         bool IsSeen = false;
     };
-    // What the widgets of one call have in common.
+    // The state that the widgets of one call have in common.
     struct State {
         Vantle::Texture* Texture = nullptr;
         const UIPanel* Clip = nullptr;

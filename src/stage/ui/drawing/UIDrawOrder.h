@@ -27,13 +27,13 @@ private:
         PickCollider* Collider = nullptr;
         Vantle::Renderer* Renderer = nullptr;
     };
-    // What a lifted panel draws.
+    // The entries of a lifted panel.
     struct Sheet {
         UIPanel* Panel;
         int Depth;
         size_t First = 0, End = 0;  // in _finished
     };
-    // What an object takes over from those above it.
+    // The values that an object takes over from those above it.
     struct Inherited {
         float Alpha = 1;
         const UIPanel* Clip = nullptr;

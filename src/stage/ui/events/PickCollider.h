@@ -14,7 +14,7 @@ class PickCollider : public SceneBehaviour {
 public:
     static const std::vector<PickCollider*>& All();
 
-    // How far along the ray it is hit.
+    // How far along the ray the collider is hit.
     std::optional<float> Intersect(const Ray& ray) const;
     virtual Bounds LocalBounds() const = 0;
     // Below a panel, as of the last UIDrawOrder::Refresh: higher is in front.

@@ -61,24 +61,24 @@ public:
     // The one that a notice is about while it is delivered; otherwise null.
     static const UIPointer* CurrentPointer();
     static const UIPointer& MousePointer(MouseButton button = MouseButton::Left);
-    // Of the current pointer.
+    // Whether the current pointer was interrupted.
     static bool IsInterrupted();
     // Releases, as interrupted, whatever is held. It counts as up until the player presses it anew.
     static void LetGo();
     // False only during notices about the right or the middle button.
     static bool IsPrimary();
-    // Of the current pointer, or of the last one that was used.
+    // The place of the current pointer, or of the last one that was used.
     static Vector2 LastPosition();
     // In the world.
     static Vector3 LastHitPoint();
-    // Where that pointer meets the plane of an object, in the object's space.
+    // The point at which the pointer meets the plane of an object, in the object's space.
     static Vector2 PointOn(const Transform& transform);
     static bool IsOverUi();
 
     // Null over nothing. What is set holds until the mouse moves.
     static SceneObject* Hovered();
     static void SetHovered(SceneObject* object);
-    // What was last pressed, or what a gamepad has chosen.
+    // The object that was last pressed, or that a gamepad has chosen.
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);
     // Hovered, or selected by a gamepad.

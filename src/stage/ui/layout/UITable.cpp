@@ -26,7 +26,7 @@ std::vector<TableCell> CellsOf(const Transform& table) {
     return cells;
 }
 
-// Where each length begins, and last where the final one ends.
+// The place where each length begins, and last the one where the final length ends.
 std::vector<float> Starts(const std::vector<float>& lengths, float spacing) {
     std::vector<float> starts{0};
     for (const float length : lengths) starts.push_back(starts.back() + length + spacing);

@@ -68,11 +68,11 @@ public:
     // Whether a word was too long for a line of its own.
     bool SplitsWords() const { return _splitsWords; }
 
-    // Where the text goes on after so many lines.
+    // The index at which the text goes on after so many lines.
     int IndexAfterLines(int lineCount) const;
-    // Of the character that covers the point; -1 for none.
+    // The index of the character that covers the point; -1 for none.
     int IndexAt(Vector2 point) const;
-    // Of the gap between characters that is nearest to the point, and the top of that gap.
+    // The index of the gap between characters that is nearest to the point, and the top of that gap.
     int CaretAt(Vector2 point) const;
     Vector2 CaretPosition(int index) const;
 
