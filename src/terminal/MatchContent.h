@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelEngine {
 
 class GameDatabase;
 
-// What matches in the terminal are played with. Mistakes in the content go to standard error.
+// The content of matches in the terminal. Mistakes in it go to standard error.
 class MatchContent {
 public:
     MatchContent();

@@ -15,7 +15,7 @@ namespace {
 
 using Common::Format;
 
-// What counts as balanced.
+// The bounds within which the game counts as balanced.
 constexpr double LowestVictoryShare = 0.1;
 constexpr double LowestRounds = 6, HighestRounds = 12;
 constexpr double LowestFairShare = 0.5, HighestFairShare = 2;

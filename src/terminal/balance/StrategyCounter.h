@@ -25,7 +25,7 @@ private:
     void OnPerilStart(PerilChallenge* challenge);
 
     Tally& _tally;
-    // Whom the player on turn should stop.
+    // The heroes whom the player on turn should stop.
     std::set<const Creature*> _threats;
     Common::MessageRegister _messages;
 };

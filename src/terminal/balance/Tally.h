@@ -8,7 +8,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What is counted over many matches, and by what.
+// The things that are counted over many matches, each with the keys by which it is counted.
 ENUM(TallySubject, int,
      Victory,             // type
      Rounds,              // number

@@ -6,7 +6,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a process is to its room at some moment. The master may be the relay's host too; a bystander is
+// The role of a process in its room at some moment. The master may be the relay's host too; a bystander is
 // neither.
 ENUM(PeerRole, int, Host, Master, Bystander)
 

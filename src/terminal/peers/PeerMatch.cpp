@@ -19,7 +19,7 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
-// What a process writes to one of its streams comes out here line by line, each after the name of its seat.
+// Prints what a process writes to one of its streams line by line, each after the name of its seat.
 class NamedLines {
 public:
     NamedLines(PlayerId seat, FILE* stream) : _seat(seat), _stream(stream) {

@@ -37,13 +37,13 @@ public:
 
     // Runs frames until there is an event or a departure, and hands that to the match. False when none comes.
     bool ReceiveNext();
-    // The same without waiting.
+    // Hands on an event or a departure if one has come already.
     void ReceiveIfAny();
     void Report(const std::string& report) const;
 
-    // All processes have the same plan, and one of them gets the leave.
+    // Plans the loss of a process. All processes have the same plan, and one of them gets the leave to end.
     void PlanLoss(PeerLoss loss, std::function<bool()> getLeave);
-    // After so many events. It doesn't return if this process is the one.
+    // Ends this process if the plan is for it to be lost after so many events.
     void LeaveIfDue(int events, const NetworkGameEvent& last) const;
 
 private:

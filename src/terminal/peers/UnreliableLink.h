@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What a bad line does to datagrams.
+// The damage of a bad line to datagrams.
 struct LineQuality {
     int LossPercent = 0;
     int MaxDelayMilliseconds = 0;  // each has its own delay, so they also overtake each other
@@ -25,7 +25,7 @@ public:
     UnreliableLink(const UnreliableLink&) = delete;
     UnreliableLink& operator=(const UnreliableLink&) = delete;
 
-    // Where the client connects instead.
+    // The port to which the client connects in place of the server's.
     uint16_t Port() const { return _port; }
     void Pump();
 

@@ -32,7 +32,7 @@ void CardTeller::OnEquipCard(Player* player, Card* card) {
     Story().Does(player->Creature(), card->Type() == CardType::Follower ? "hires" : "equips", NameFor(card));
 }
 
-// Nobody has asked for such company.
+// A card is forced on a hero who hasn't asked for it, and who can't take it off.
 void CardTeller::OnForceEquipCard(Player* player, Card* card) {
     Story().Does(player->Creature(), "can't get rid of", NameFor(card));
 }

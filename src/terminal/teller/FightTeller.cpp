@@ -148,7 +148,7 @@ std::string FightTeller::Outcome(CombatResult::Result attackerResult) const {
     }
 }
 
-// What gave the winner more than it gave the loser.
+// Tells the advantage that decided the fight, if it was notable.
 void FightTeller::TellReason(const Side& winner, const Side& loser) {
     const auto edge = [&](std::initializer_list<DiceSource> sources) {
         return winner.DiceFrom(sources) - loser.DiceFrom(sources);

@@ -39,7 +39,7 @@ void JourneyTeller::OnRespawn(Hero* hero) {
     if (hero->Player()->IsOnTurn()) _startPos = hero->CastlePos();
 }
 
-// Where the hero has got to, unless something that happened there has told it already.
+// Tells where the hero has got to, unless something that happened there has told it already.
 void JourneyTeller::OnEndTurn(Player* player) {
     const Creature* hero = player->Creature();
     const Pos pos = hero->MapPos();
@@ -75,7 +75,7 @@ void JourneyTeller::OnSettlementCaptured(Tile* tile, SettlementStateData* state,
 }
 
 void JourneyTeller::OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser) {
-    // The King has said it all.
+    // When the King terrorises a settlement, his declaration has told it already.
     if (!terroriser || terroriser->IsKing()) return;
     if (state->PreviousOwner)
         Story().Does(terroriser, Format(Story().Pick({"terrorises {0}, which pays {1} no more",

@@ -14,7 +14,7 @@ std::string Coloured(std::string_view text, Ink ink);
 // With a capital at its beginning, whatever its colour.
 std::string Capitalised(std::string_view text);
 
-// What a page is printed on.
+// The width and the colours of the place where a page is printed.
 struct Paper {
     int Width = 100;
     bool HasColours = false;

@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What the places on the running match's board are called: the same in every telling of the match.
+// The names of the places on the running match's board, the same in every telling of the match.
 class PlaceNames {
 public:
     // For the middle of a sentence.

@@ -28,10 +28,10 @@ public:
     // Ends the paragraph, with a blank line below.
     void Pause();
 
-    // What the creature does: "takes", "Duckpond". Deeds in a row become one sentence, and equal ones name
-    // all their objects: "takes Duckpond and Fairly and goes home".
+    // Tells a deed of the creature: "takes", "Duckpond". Deeds in a row become one sentence, and equal ones
+    // name all their objects: "takes Duckpond and Fairly and goes home".
     void Does(const BaseCreature* who, std::string_view deed, std::string_view object = {});
-    // A sentence of its own.
+    // Tells a sentence of its own.
     void Tells(const BaseCreature* who, std::string_view sentence);
     // Lines that stand apart, word for word.
     void Quotes(const BaseCreature* who, std::string_view text);

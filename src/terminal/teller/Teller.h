@@ -12,7 +12,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// What the tellers of a match write together.
+// The text on which all tellers of a match work.
 struct Telling {
     Telling(std::ostream& out, Paper paper) : Story(out, paper) {}
 
@@ -33,7 +33,7 @@ protected:
     std::string Place(const Tile* tile) const {
         return QuorvelEngine::Story::MarkPlace(_telling.Places.For(tile));
     }
-    // What the card does in the main, when it is heard of for the first time.
+    // The card's main effect, when it is heard of for the first time.
     std::string NewRule(const Card& card) const;
 
     Common::MessageRegister _messages;
