@@ -24,7 +24,7 @@ public:
     static float FixedDeltaTime();
     // The start of the fixed step that the present time falls into.
     static double FixedTime();
-    // How many fixed steps have begun in this frame.
+    // The number of fixed steps that have begun in this frame.
     static int FixedStepsDue();
 
     static float TimeScale();

@@ -38,8 +38,8 @@ private:
     int _number;
 };
 
-// What takes a file's place once it is whole. It bears the number of its program and one of its own, since
-// several may write at the same time, and is locked for as long as it is written.
+// A file that takes another one's place once it is whole. It bears the number of its program and one of its
+// own, since several may write at the same time, and is locked for as long as it is written.
 class NewFile {
 public:
     NewFile(fs::path file, mode_t mode) : _file(std::move(file)), _stream(Open(mode)) {}
@@ -96,7 +96,7 @@ private:
     bool _isPublished = false;
 };
 
-// What the program keeps for itself opens the player's accounts, so it is for nobody else's eyes.
+// The program's own files can open the player's accounts, so they are for nobody else's eyes.
 mode_t ModeOf(const fs::path& file) { return file.native().starts_with(DataFolder().native()) ? 0600 : 0666; }
 
 void Replace(const fs::path& file, mode_t mode, std::string_view content) {

@@ -14,7 +14,7 @@
 namespace Vantle {
 namespace {
 
-// Where it isn't told, the system knows it: otherwise the folder would hang on where the game was started.
+// HOME, or else what the system knows: a relative folder would hang on where the game was started.
 std::filesystem::path Home() {
     if (const char* home = std::getenv("HOME"); home && *home == '/') return home;
     const passwd* user = getpwuid(getuid());

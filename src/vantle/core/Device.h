@@ -4,8 +4,8 @@
 
 namespace Vantle {
 
-// What is known of the machine and its screen. Whoever opens a window fills in screen and graphics; without
-// one they stay empty.
+// The facts about the machine and its screen. The code that opens a window fills in screen and graphics;
+// without a window they stay empty.
 struct Device {
     struct GraphicsFacts {
         std::string Name, Vendor, Version;

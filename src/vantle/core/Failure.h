@@ -4,7 +4,7 @@
 
 namespace Vantle {
 
-// What the exception says that is being handled. Only for use in a catch block.
+// The text of the exception that is being handled. Only for use in a catch block.
 std::string FailureText();
 
 }  // namespace Vantle

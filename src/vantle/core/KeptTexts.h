@@ -40,12 +40,12 @@ public:
 
     // Whether both the file and its copy are damaged.
     bool IsLost() const { return _isLost; }
-    // Whether they couldn't be read at the beginning though they may be whole. Then nothing is written, since
-    // it would replace them.
+    // Whether the file and its copy couldn't be read at the beginning though they may be whole. Then nothing
+    // is written, since it would replace them.
     bool IsUnread() const { return _isUnread; }
     // Whether what was read may be damaged, since nothing better was left.
     bool IsDoubtful() const { return _isDoubtful; }
-    // Whether that has ever been so since the beginning.
+    // Whether what was read has been doubtful at any time since the beginning.
     bool WasDoubtful() const { return _wasDoubtful; }
     // Why the last attempt to write has failed; none once one has succeeded.
     std::error_code Failure() const { return _failure; }

@@ -18,7 +18,7 @@ public:
     static std::vector<std::string> KeysFrom(std::string_view beginning);
     static void SetString(std::string_view key, std::string_view value);
     static void Remove(std::string_view key);
-    // To a number. What other programs add meanwhile counts as well.
+    // Adds to a number. What other programs add meanwhile counts as well.
     static void Add(std::string_view key, int amount);
 
     // Writes what has changed, and reads what others have written.
@@ -34,7 +34,7 @@ public:
     // The place of this program among those that use the preferences at the same time.
     static const FolderSeat& Seat();
 
-    // What the player must know of: that nothing could be read, and so nothing is written in this run; that
+    // The troubles that the player must know of: nothing could be read, so nothing is written in this run;
     // damage has cost what was kept, or may have cost some of it; and why nothing can be written at present.
     static bool IsUnread();
     static bool IsLost();

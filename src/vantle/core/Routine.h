@@ -34,7 +34,7 @@ struct Deadline {
 
 // Waits in scaled time, which stands still during a pause: co_await Seconds(0.5f);
 Until<Deadline> Seconds(float seconds);
-// The same in unscaled time.
+// Waits in unscaled time.
 Until<Deadline> RealSeconds(float seconds);
 
 // A pointer, shared or plain, to something that tells when it is done. None counts as done.
@@ -95,7 +95,7 @@ private:
     Frame _frame;
 };
 
-// What a suspended routine waits for. It lives in the routine's frame.
+// A condition that a suspended routine waits for. It lives in the routine's frame.
 class Routine::Wait {
 public:
     virtual bool IsOver(Waits waits) = 0;

@@ -29,7 +29,7 @@ struct Quaternion {
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
     // The identity when nothing is left to keep.
     Quaternion Normalized() const;
-    // What Euler takes, each from 0 to below 360.
+    // The angles from which Euler makes this rotation, each from 0 to below 360.
     Vector3 EulerAngles() const;
 
     std::string ToString() const;

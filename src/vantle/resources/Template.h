@@ -9,7 +9,7 @@
 
 namespace Vantle {
 
-// What copies of a scene object are made from, found by its resource path. It is registered in code with the
+// The model for copies of a scene object, found by its resource path. It is registered in code with the
 // steps that furnish an empty object; each copy goes through them anew.
 //
 //     Template::Register("Singletons/StringTable", [](SceneObject& object) {

@@ -9,8 +9,8 @@
 
 namespace Vantle {
 
-// Where the components of each class have their part of one other class or interface. That is the same in all
-// objects of a class, so the slow search through its bases runs once for each. Main thread only.
+// Knows where the components of each class have their part of one other class or interface. The place is the
+// same in all objects of a class, so the slow search through its bases runs once for each. Main thread only.
 class ComponentParts {
 public:
     using Search = void* (*)(SceneBehaviour& component);

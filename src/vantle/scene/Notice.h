@@ -5,7 +5,7 @@
 
 namespace Vantle {
 
-// Whom a notice reaches: the scripts of the object itself, and with them those below or above it.
+// The receivers of a notice: the scripts of the object itself, and with them those below or above it.
 enum class Reach { Own, Below, Above };
 
 // A word to the scripts of an object, whatever their classes, with at most one argument. It lasts only as

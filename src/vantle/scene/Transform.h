@@ -28,7 +28,7 @@ public:
     // Moves to the end of the parent's children; null makes a root. The local place stays the same. An object
     // can't be put below itself.
     void SetParent(Transform* parent);
-    // The same, but the place in the world stays the same.
+    // Moves the object likewise, but keeps its place in the world.
     void SetParentKeepingPose(Transform* parent);
 
     const Vector3& LocalPosition() const { return _localPosition; }

@@ -6,7 +6,7 @@
 
 namespace Vantle {
 
-// What the world keeps; only its own sources know it.
+// The world's private state; only its own sources know it.
 struct World::State {
     struct PendingScene {
         std::string Name;

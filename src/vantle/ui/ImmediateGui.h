@@ -21,7 +21,7 @@ enum class GuiColor { White, Black, Red, Yellow, Orange };
 // supplies it; without one nothing is drawn.
 class ImmediateGui {
 public:
-    // What belongs around a label, on each side.
+    // The space around a label, on each side.
     static constexpr Vector2 LabelMargin{4, 2};
 
     virtual ~ImmediateGui() = default;
