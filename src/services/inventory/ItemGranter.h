@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "common/weak/WeakEvent.h"
 #include "services/economy/EconomyRecords.h"
 #include "services/inventory/InventoryItem.h"

@@ -7,6 +7,7 @@
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/frontend/news/NewsFeedItem.h"
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/store/StoreButton.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreGridController.h"

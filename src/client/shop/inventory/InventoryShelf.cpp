@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
+#include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
@@ -41,6 +42,8 @@ std::vector<InventoryStackPtr> AllStacks(const InventoryList& items) {
 }
 
 }  // namespace
+
+Inventory& CurrentInventory() { return *MetaGame::Instance()->Service<Inventory>(); }
 
 bool InventoryItemFilter::Accepts(const InventoryAsset& asset) const {
     if (asset.Type != InventoryItemType::Item || !asset.DisplayTypeAsset() || asset.Steam.Hidden)

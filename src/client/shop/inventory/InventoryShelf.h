@@ -1,9 +1,11 @@
 #pragma once
 
-#include "services/inventory/InventoryList.h"
+#include "services/inventory/Inventory.h"
 
 // Which of the player's things are listed, in what order, and which of them are in use.
 namespace Veskaran::QuorvelVantle {
+
+VantleCommon::Inventory& CurrentInventory();
 
 struct InventoryItemFilter {
     std::vector<QuorvelEngine::InventoryDisplayType> DisplayTypes;  // none for all

@@ -3,10 +3,10 @@
 #include "client/audio/FMODAudioSource.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/session/MetaGame.h"
 #include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryItemSlot.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryStateOpenItem.h"
 #include "client/shop/inventory/InventoryStateSelectedItem.h"
 #include "client/shop/inventory/InventoryStateTransmogrify.h"
@@ -39,10 +39,6 @@ void InventoryState::ShowChest(const InventoryAsset& chestOrKey, bool isTutorial
     screen->ChangeState(screen->OpenState);
 }
 
-VantleCommon::Inventory& InventoryState::Inventory() {
-    return *MetaGame::Instance()->Service<VantleCommon::Inventory>();
-}
-
 void InventoryState::StateAwake() {
     MenuScreen::StateAwake();
     _boardPosition = _board->LocalPosition();
@@ -67,7 +63,7 @@ void InventoryState::StateEnter() {
 
 // A load that fails leaves what the inventory holds, which is shown all the same.
 Routine InventoryState::Load() {
-    VantleCommon::Inventory& inventory = Inventory();
+    Inventory& inventory = CurrentInventory();
     if (!inventory.IsLoaded() ||
         Clock::RealTimeSinceStart() > inventory.LastLoadTime() + TimeBetweenRefreshMinutes * 60) {
         ShowItemGrid(false);
@@ -149,7 +145,7 @@ void InventoryState::ReturnToGrid() {
 }
 
 InventoryStackPtr InventoryState::SelectedStack() const {
-    return FindStack(Inventory().Items(), _selectedAsset);
+    return FindStack(CurrentInventory().Items(), _selectedAsset);
 }
 
 void InventoryState::SetSelected(const InventoryAsset* asset, std::optional<Vector3> position) {

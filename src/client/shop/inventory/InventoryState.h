@@ -48,7 +48,6 @@ public:
 
     // From any screen of the menus straight to the opening of one of the player's chests or keys.
     static void ShowChest(const InventoryAsset& chestOrKey, bool isTutorial = false);
-    static VantleCommon::Inventory& Inventory();
 
     void StateAwake() override;
     void StateEnter() override;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/shop/inventory/InventoryItemSlot.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateCategoryButton.h"
 #include "client/shop/inventory/InventoryStateScreen.h"
@@ -64,14 +65,14 @@ void InventoryState::SetItems(const ItemFilter& newFilter, const InventoryAsset*
 }
 
 void InventoryState::GetInventory() {
-    const InventoryList& items = Inventory().Items();
+    const InventoryList& items = CurrentInventory().Items();
     _inventoryStacks = ListStacks(items, _filter);
     for (InventoryStateCategoryButton* tab : _categories)
         if (tab->HideIfEmpty) tab->SceneObject().SetActive(!ListStacks(items, tab->Filter).empty());
 }
 
 void InventoryState::RefreshInventory() {
-    Inventory().Items().RestackAll();
+    CurrentInventory().Items().RestackAll();
     GetInventory();
 }
 
@@ -102,7 +103,8 @@ InventoryItemSlot* InventoryState::FindSlot(const InventoryAsset* asset) const {
 }
 
 int InventoryState::CountLeft(const InventoryAsset* asset) const {
-    return CountOf(Inventory().Items(), asset) - (_currentState ? _currentState->CountPutAside(asset) : 0);
+    return CountOf(CurrentInventory().Items(), asset) -
+           (_currentState ? _currentState->CountPutAside(asset) : 0);
 }
 
 void InventoryState::UpdateGridCounts() const {

@@ -11,6 +11,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateChestController.h"
 #include "client/shop/store/StoreFacts.h"
@@ -261,7 +262,7 @@ Routine InventoryStateOpenItem::DoOpenChest() {
     _invState->ShowBackButton(false);
     _invState->SetTooltip("");
     _keyParticles->Stop();
-    Inventory& inventory = InventoryState::Inventory();
+    Inventory& inventory = CurrentInventory();
     const InventoryItems units = TakeUnits(inventory.Items(), Ingredients());
     Send([&](ItemAction onItem, PlainAction onFailed) {
         return inventory.OpenItem(units.front(), units.size() > 1 ? units.back() : nullptr, onItem, onFailed);

@@ -5,6 +5,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateSelectedItem.h"
 #include "services/inventory/Inventory.h"
@@ -76,14 +77,14 @@ void InventoryStateScreen::SetTitle(std::string_view title) {
 // end. The main menu presents it if the player has to leave before he sees it.
 void InventoryStateScreen::Answer::OnInventoryItemAdded(const InventoryAddedItem& added) {
     HasCome = true;
-    InventoryState::Inventory().AnnounceLater(added);
+    CurrentInventory().AnnounceLater(added);
     const bool hasItem = Item && Item->Asset()->Type == InventoryItemType::Item;
     if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset())
         Item = added.Item;
 }
 
 bool InventoryStateScreen::MayAsk() {
-    const bool canUseItems = InventoryState::Inventory().CanUseItems();
+    const bool canUseItems = CurrentInventory().CanUseItems();
     if (!canUseItems) FrontendManager::Instance()->ShowMessage(std::string(WayOnline()));
     return canUseItems;
 }
@@ -100,7 +101,7 @@ Routine InventoryStateScreen::AwaitResult() {
     _resultItem = _answer->Item;
     _invState->RefreshInventory();
     if (_resultItem) co_return;
-    const bool isOnline = InventoryState::Inventory().CanUseItems();
+    const bool isOnline = CurrentInventory().CanUseItems();
     FrontendManager::Instance()->ShowMessage(
         std::string(isOnline ? "UI_INVENTORY_ERROR" : WayOnline()), "",
         [screen = WeakReference<InventoryStateScreen>(this)] {
@@ -110,7 +111,7 @@ Routine InventoryStateScreen::AwaitResult() {
 }
 
 void InventoryStateScreen::ShowResult(std::string_view continueText) {
-    InventoryState::Inventory().ForgetAnnouncement(_resultItem->InstanceId);
+    CurrentInventory().ForgetAnnouncement(_resultItem->InstanceId);
     const InventoryItemRarity rarity = _resultItem->Asset()->Rarity;
     const bool isPlain = rarity == InventoryItemRarity::Common || rarity == InventoryItemRarity::Uncommon;
     (isPlain ? _resultAudio : _rareResultAudio).PlayOneShot();

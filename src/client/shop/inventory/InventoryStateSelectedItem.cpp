@@ -7,6 +7,7 @@
 #include "client/books/ReaderController.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateOpenItem.h"
 #include "client/shop/inventory/InventoryStateTransmogrify.h"
@@ -150,9 +151,7 @@ void InventoryStateSelectedItem::OnTransmogrifySelect() const {
     _invState->ChangeState(_invState->TransmogrifyState);
 }
 
-void InventoryStateSelectedItem::OnSellSelect() const {
-    InventoryState::Inventory().ShowMarketplace(*_item->Asset());
-}
+void InventoryStateSelectedItem::OnSellSelect() const { CurrentInventory().ShowMarketplace(*_item->Asset()); }
 
 void InventoryStateSelectedItem::OnEquipSelect() {
     ToggleEquipped(*_item);

@@ -8,6 +8,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryItemSlot.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/TransmogrifyVortex.h"
 #include "common/text/Text.h"
@@ -169,11 +170,11 @@ const InventoryAsset* InventoryStateTransmogrify::Product() const {
 }
 
 bool InventoryStateTransmogrify::IsInVain() const {
-    return Product() && !InventoryState::Inventory().HasUseFor(*Product());
+    return Product() && !CurrentInventory().HasUseFor(*Product());
 }
 
 bool InventoryStateTransmogrify::CanAfford(const InventoryAsset& product) const {
-    const Inventory& inventory = InventoryState::Inventory();
+    const Inventory& inventory = CurrentInventory();
     const InventoryAsset* currency = FindInventoryAsset(product.TransmogRecipe.CostCurrency);
     return !inventory.IsVirtualCurrencySupported() || !currency ||
            inventory.GetVirtualCurrency(currency->VirtualCurrencyCode) >= product.TransmogRecipe.CostAmount;
@@ -191,7 +192,7 @@ bool InventoryStateTransmogrify::CheckItemsInPool() const {
 void InventoryStateTransmogrify::SetCostBasedOnSource() const {
     const InventoryAsset* product = Product();
     const int cost = product ? product->TransmogRecipe.CostAmount : 0;
-    _costObject->SetActive(cost > 0 && InventoryState::Inventory().IsVirtualCurrencySupported());
+    _costObject->SetActive(cost > 0 && CurrentInventory().IsVirtualCurrencySupported());
     _costLabel->SetText(std::to_string(cost));
     _costLabel->SetTint(product && !CanAfford(*product) ? _shortfallColor : Color::White);
 }
@@ -270,7 +271,7 @@ Routine InventoryStateTransmogrify::DoTransmogrify() {
 
     _phase = Phase::Waiting;
     _invState->ShowBackButton(false);
-    Inventory& inventory = InventoryState::Inventory();
+    Inventory& inventory = CurrentInventory();
     const InventoryItems units = TakeUnits(inventory.Items(), Ingredients());
     Send([&](ItemAction onItem, PlainAction onFailed) {
         return !units.empty() && inventory.TransmogItems(*Product(), onItem, onFailed, units);

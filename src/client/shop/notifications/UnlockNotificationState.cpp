@@ -2,8 +2,8 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/notifications/InventoryCoin.h"
 #include "client/shop/notifications/UnlockItemNotification.h"
@@ -34,9 +34,8 @@ bool IsWonByCoin(InventoryDisplayType type) {
 }  // namespace
 
 bool UnlockNotificationState::ShowNextReward() {
-    Inventory* inventory = MetaGame::Instance()->Service<Inventory>();
-    if (!inventory || _currentNotification) return false;
-    while (const std::optional<InventoryAddedItem> reward = inventory->PopRewardItem()) {
+    if (_currentNotification) return false;
+    while (const std::optional<InventoryAddedItem> reward = CurrentInventory().PopRewardItem()) {
         const InventoryAsset* asset = reward->Item->Asset();
         if (asset && asset->ShowNewContentPopup && ShowNotification(*reward)) return true;
     }
@@ -67,8 +66,7 @@ void UnlockNotificationState::ShowChestNotification(const InventoryAddedItem& re
 bool UnlockNotificationState::ShowFirstChestTutorial(const InventoryAsset& chest,
                                                      const InventoryAsset& chestKey, PrologueAct act) {
     // A player who isn't signed in gets the chest later, and so would be led to an empty inventory.
-    const Inventory* inventory = MetaGame::Instance()->Service<Inventory>();
-    if (!inventory || !inventory->OwnsItem(&chest)) return false;
+    if (!CurrentInventory().OwnsItem(&chest)) return false;
     CreateNotification(UnlockFirstChestTutorialPrefab)
         .Show(std::make_shared<InventoryItem>(chest, 1), &chestKey, [this, &chest, act] {
             PlayerSaveData::Instance()->SetLastViewedPostPrologueActSequence(act);
@@ -79,7 +77,7 @@ bool UnlockNotificationState::ShowFirstChestTutorial(const InventoryAsset& chest
 
 // A match with others may begin before the player has looked at his reward.
 void UnlockNotificationState::StateExit() {
-    if (_currentNotification && _reward) MetaGame::Instance()->Service<Inventory>()->AnnounceLater(*_reward);
+    if (_currentNotification && _reward) CurrentInventory().AnnounceLater(*_reward);
     HideNotification();
 }
 

@@ -25,8 +25,6 @@ bool IsStoreOpenToPlayer() { return App::Instance()->IsGDPRCompliant() && Curren
 
 bool IsAccountAtRisk() { return Common::Platform::IsMobilePlatform() && !Account::Current().IsRecoverable(); }
 
-Inventory& CurrentInventory() { return *MetaGame::Instance()->Service<Inventory>(); }
-
 const InventoryAsset* GoodsOf(const StoreItem& item) {
     const InventoryAsset* sold = item.Asset->InventoryItemAsset();
     if (!item.IsAvailableForFree()) return sold;

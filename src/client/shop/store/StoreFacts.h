@@ -20,7 +20,6 @@ Store& CurrentStore();
 bool IsStoreOpenToPlayer();
 // Whether the account would be lost with the player's phone. Such an account gets no daily gift.
 bool IsAccountAtRisk();
-VantleCommon::Inventory& CurrentInventory();
 
 // What the player gets: of a free entry, the thing that its drop holds. Null for a mere teaser.
 const QuorvelEngine::InventoryAsset* GoodsOf(const StoreItem& item);

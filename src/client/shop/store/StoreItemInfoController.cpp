@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/input/UIControllerIcon.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/store/StoreItemPreview.h"
 #include "client/shop/store/StorePanel.h"
 #include "data/GameDatabase.h"

@@ -4,6 +4,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/account/AccountScreens.h"
 #include "client/session/MetaGame.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StoreGridController.h"

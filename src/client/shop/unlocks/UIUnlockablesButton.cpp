@@ -7,6 +7,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/input/InputController.h"
 #include "client/session/MetaGame.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/shop/unlocks/Earnable.h"
 #include "services/account/Account.h"
@@ -44,7 +45,7 @@ void UIUnlockablesButton::CheckClaimables() {
         return std::ranges::any_of(all, &Earnable::IsClaimable);
     };
     const Catalog& catalog = *hub.Service<Catalog>();
-    const bool canClaim = Account::Current().IsLoggedIn() && hub.Service<Inventory>()->IsLoaded();
+    const bool canClaim = Account::Current().IsLoggedIn() && CurrentInventory().IsLoaded();
     _claimsAvailableAnim->Play(canClaim && SceneObject().ActiveInHierarchy() &&
                                (hasClaim(EarnableSignets(catalog)) || hasClaim(EarnableAmulets(catalog)) ||
                                 hasClaim(EarnableAchievements())));

@@ -7,6 +7,7 @@
 #include "client/frontend/UIVirtualCurrencyController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/MetaGame.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/Format.h"
@@ -160,7 +161,7 @@ void UnlockablePanel::Claim() {
     _claimButton->SetInteractive(false);
     _claimButton->SetText(ClaimCaption("UI_CLAIMING"));
     const WeakReference<UnlockablePanel> self = this;
-    MetaGame::Instance()->Service<Inventory>()->ItemGranter().UnlockItem(
+    CurrentInventory().ItemGranter().UnlockItem(
         asset, false,
         [self, &asset](const InventoryAddedItem&) {
             if (self && self->Awaits(asset)) self->OnClaim(asset);

@@ -5,9 +5,9 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/session/MetaGame.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/unlocks/UnlockablePanel.h"
 #include "localisation/StringTable.h"
-#include "services/inventory/Inventory.h"
 #include "services/store/Catalog.h"
 #include "services/users/UserStats.h"
 #include "stage/ui/UIText.h"
@@ -61,7 +61,7 @@ void UnlocksState::StateBack() { FrontendManager::Instance()->StateMachine().Cha
 
 Routine UnlocksState::Load() {
     _loadingAnimation->SetActive(true);
-    Inventory& inventory = *MetaGame::Instance()->Service<Inventory>();
+    Inventory& inventory = CurrentInventory();
     if (!inventory.IsLoaded() || !MetaGame::Instance()->Service<Catalog>()->IsLoaded())
         co_await inventory.LoadCoroutine();
     if (inventory.IsLoaded())
