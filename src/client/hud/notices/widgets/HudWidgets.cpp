@@ -146,7 +146,8 @@ bool IsOwnTurnNext() {
 Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool isForTurnsOfOthers,
                                         bool isForFirstStep, float readingSeconds) {
     constexpr float QuietBeforeReturn = 3;
-    constexpr Foreground GivesWayTo = Foreground::BeforeNews | Foreground::Lesson | Foreground::HeldCard;
+    constexpr Foreground GivesWayTo =
+        Foreground::BeforeNews | Foreground::Lesson | Foreground::HeldCard | Foreground::Question;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
     if (isForFirstStep) toldHint = &note;
     const int firstPaws = Paws();
