@@ -106,7 +106,7 @@ GameLobbyType HubLobby::RoomLobbyType() const {
 void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
     Lobby::Session().DesiredLobbyType = lobbyType;
     _wish = Wish::None;
-    if (lobbyType == GameLobbyType::Private && std::exchange(_isToServe, false))
+    if (lobbyType == GameLobbyType::Private && _servesFriends)
         MultiplayerService::Matchmaking()->FriendsAddress = Serve();
 }
 
@@ -139,8 +139,9 @@ Vantle::Routine HubLobby::FollowFriendsGame() {
 }
 
 // Gives the address for the others. If the port is taken, a server of this device listens there already, and
-// serves this game as well.
+// serves this game as well. This game takes over once that server has ended and the player returns.
 std::string HubLobby::Serve() {
+    _servesFriends = true;
     auto rooms = std::make_unique<VantleCommon::RoomServer>(VantleCommon::HostAddress{"0.0.0.0"},
                                                             VantleCommon::RoomTable::Settings());
     if (rooms->IsListening())
@@ -164,6 +165,7 @@ void HubLobby::JoinFriendsAt(const std::string& address) {
     TypedAddress = Common::Split(Common::Trim(address), ' ').front();
     AskForRoomCode();
     if (MultiplayerService::Matchmaking()->FriendsAddress == TypedAddress) return;
+    _servesFriends = false;
     LeaveParty();
     MeetAt(TypedAddress);
 }
@@ -270,9 +272,8 @@ void HubLobby::Keep(bool isPlaying) const {
     else if (const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking())
         SaveGame::DevicePrefs()->Serialize(
             SaveGameCategory::Account, PartyKey(),
-            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _friendsGame,
-                      !rooms->FriendsAddress.empty() && _friendsGame.empty(), _party, isPlaying,
-                      std::time(nullptr)});
+            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _friendsGame, _servesFriends, _party,
+                      isPlaying, std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
@@ -300,7 +301,7 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
     // In a copied data folder, the note is about another device's game, which may still be running.
     VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
     if (rooms && MayFriendsWait()) rooms->FriendsAddress = TypedAddress = _friendsGame = kept.Address;
-    _isToServe = kept.Serves && HasParty();
+    _servesFriends = kept.Serves && HasParty();
     if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     if (!wasPlaying) return MatchLeftBehind::None;
     return _party.Match.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;

@@ -187,7 +187,7 @@ private:
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
     std::string _friendsGame;
-    bool _isToServe = false;  // once the player returns to the party
+    bool _servesFriends = false;
     std::atomic<size_t> _roomsServed = 0;
     std::jthread _roomServer;
     Common::MessageRegister _messageRegister;

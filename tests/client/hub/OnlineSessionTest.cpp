@@ -605,6 +605,22 @@ TEST_F(OnlineSessionTest, FriendsAreExpectedFromAMatchOnlyForAsLongAsItMayLast) 
     }
 }
 
+TEST_F(OnlineSessionTest, AGameThatLetsFriendsInDoesSoAgainWheneverItsPlayerReturnsToThem) {
+    VantleCommon::RoomLink::Interpose([] { return Guest::BackEnd().LocalService().NewLink(); });
+    HubLobby& lobby = Vantle::World::NewObject("Host").AddComponent<HubLobby>();
+    std::string& present = Guest::BackEnd().FriendsAddress;
+    lobby.ServeFriends();
+    Settle();
+    const std::string address = std::exchange(present, "");
+    EXPECT_NE(address, "");
+
+    lobby.SetDesiredLobbyType(GameLobbyType::Private);
+    EXPECT_EQ(present, address) << "although nobody answered there any more";
+    Vantle::World::Destroy(lobby.SceneObject());
+    present.clear();
+    VantleCommon::RoomLink::Interpose(nullptr);
+}
+
 TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain) {
     const std::string address = "127.0.0.1:9";
     bool answers = true;
