@@ -49,6 +49,9 @@ std::string ProblemWith(const Target& target) {
     throw StepFailure(Format("{0} {1}. There is:\n{2}", target.Description(), problem, Sight::Describe()));
 }
 
+// On the real clock a minute without a word looks as if the game had frozen.
+float PatienceToHit() { return Pilot::IsLive() ? 10 : Pilot::PatienceSeconds; }
+
 // A server answers in real time, so frames take theirs while it is being asked.
 void GiveTheBackendTime() {
     auto* client = Veskaran::VantleCommon::PlayFabClient::Instance();
@@ -128,11 +131,11 @@ bool Pilot::TryHover(const Target& target) {
 }
 
 void Pilot::Hover(const Target& target) {
-    if (!WaitUntil([&] { return TryHover(target); })) FailToFind(*this, target);
+    if (!WaitUntil([&] { return TryHover(target); }, PatienceToHit())) FailToFind(*this, target);
 }
 
 void Pilot::Click(const Target& target, MouseButton button) {
-    if (!WaitUntil([&] { return TryClick(target, button); })) FailToFind(*this, target);
+    if (!WaitUntil([&] { return TryClick(target, button); }, PatienceToHit())) FailToFind(*this, target);
 }
 
 bool Pilot::TryClick(const Target& target, MouseButton button) {
