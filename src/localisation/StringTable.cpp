@@ -196,12 +196,6 @@ std::vector<uint32_t> StringTable::GetIdVariants(std::string_view variantId) con
     return ids;
 }
 
-std::vector<std::string_view> StringTable::GetTextVariants(std::string_view variantId) const {
-    std::vector<std::string_view> texts;
-    for (const uint32_t id : GetIdVariants(variantId)) texts.push_back(GetText(id));
-    return texts;
-}
-
 std::string StringTable::FormatText(std::string_view format,
                                     std::initializer_list<Common::FormatArgument> arguments) {
     if (IsWellFormed(format, arguments.size())) return Common::FormatText(format, arguments);

@@ -105,7 +105,6 @@ public:
     std::optional<std::string_view> TryGetRandomTextVariant(uint32_t variantIdHash) const;
     // The ids of these texts, or the key's own; none for a missing key.
     std::vector<uint32_t> GetIdVariants(std::string_view variantId) const;
-    std::vector<std::string_view> GetTextVariants(std::string_view variantId) const;
 
     // Puts values into a text. One whose places don't fit the values is logged and returned as it is.
     template <class... T>

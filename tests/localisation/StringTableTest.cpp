@@ -118,7 +118,6 @@ TEST_F(StringTableTest, PicksVariants) {
     EXPECT_EQ(seen.size(), 10u);
     EXPECT_EQ(_texts.GetIdVariants("TILENAME_FOREST").size(), 32u);
     EXPECT_EQ(_texts.GetIdVariants("UI_BACK"), std::vector<uint32_t>{StringIndex::UI_BACK});
-    EXPECT_EQ(_texts.GetTextVariants("UI_BACK"), std::vector<std::string_view>{"Back"});
     EXPECT_EQ(_texts.GetRandomTextVariant(uint32_t(StringIndex::UI_BACK)), "Back");
     EXPECT_TRUE(_texts.GetIdVariants("nothing").empty());
     EXPECT_FALSE(_texts.TryGetRandomTextVariant("UI_BACK"));

@@ -122,11 +122,6 @@ Vector2 Random::OnUnitCircle() {
     return {std::cos(angle), std::sin(angle)};
 }
 
-Vector2 Random::InsideUnitCircle() {
-    const Vector3 point = InsideUnitSphere();
-    return {point.x, point.y};
-}
-
 Vector3 Random::InsideUnitSphere() {
     const float phi = NextFloat() * (2 * Vantle::Pi);
     const float share = NextFloat();
@@ -148,8 +143,6 @@ Quaternion Random::Rotation() {
     const float z = NextFloat() * 360;
     return Quaternion::Euler(x, y, z);
 }
-
-Quaternion Random::RotationUniform() { return Quaternion::Euler(InsideUnitSphere() * 360); }
 
 std::string Random::SerializedData() const {
     return Veskaran::Common::Format("{0}:{1}:{2}:{3}:{4}:{5}:{6}", _x, _y, _z, _w, _seed, _bitBuffer,

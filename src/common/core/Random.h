@@ -77,11 +77,9 @@ public:
 
     // For decoration; peers need not agree on them to the last bit.
     Vantle::Vector2 OnUnitCircle();
-    Vantle::Vector2 InsideUnitCircle();
     Vantle::Vector3 InsideUnitSphere();
     Vantle::Vector3 OnUnitSphere();
     Vantle::Quaternion Rotation();
-    Vantle::Quaternion RotationUniform();
 
     // The whole state as text: "x:y:z:w:seed:bitBuffer:bitMask".
     std::string SerializedData() const;

@@ -41,9 +41,7 @@ public:
     void SetPalaceKingsGuardCount(int count) { _palaceKingsGuardCount = count; }
     // The sight of guards that come from now on, in hexes.
     int KingsGuardSightRange() const { return _kingsGuardSightRange; }
-    void SetKingsGuardSightRange(int range) { _kingsGuardSightRange = range; }
     int BaneSightRange() const { return _baneSightRange; }
-    void SetBaneSightRange(int range) { _baneSightRange = range; }
     // The stats of banes that come from now on.
     StatsConfig& BaneStatsConfig() { return _baneStatsConfig; }
     StatsConfig& KingsGuardStatsConfig() { return _kingsGuardStatsConfig; }

@@ -156,10 +156,6 @@ bool Animator::IsPlaying() {
            (state.Loop || state.NormalizedTime < 1 || IsInTransition() || Machine(0)->HasRequest());
 }
 
-void Animator::SetLayerWeight(int layer, float weight) {
-    if (Machine(layer)) Machine(layer)->Weight = weight;
-}
-
 void Animator::CheckFields(FieldCheck& check) const {
     if (!_graph.Name.empty() && !AnimatorGraph::Find(_graph.Name))
         check.Report("there is no graph {0}", _graph.Name);

@@ -55,7 +55,6 @@ public:
     bool IsInTransition(int layer = 0);
     // False once layer 0 has come to the end of a state that doesn't loop.
     bool IsPlaying();
-    void SetLayerWeight(int layer, float weight);
 
     void CheckFields(FieldCheck& check) const;
 

@@ -25,7 +25,6 @@ public:
     // Smoothly through these points of (time, value), given in the order of time.
     AnimationCurve(std::initializer_list<Vector2> points);
 
-    static AnimationCurve Constant(float value) { return {{0, value}}; }
     static AnimationCurve Linear(float startTime, float startValue, float endTime, float endValue);
 
     // 0 without keys.

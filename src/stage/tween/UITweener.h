@@ -24,7 +24,6 @@ public:
 
     // Playing goes on from where the tweener stands, after its delay.
     void PlayForward() { Play(true); }
-    void PlayReverse() { Play(false); }
     void Play(bool forward);
     void Restart();
     // To the end from which it plays in its present direction.

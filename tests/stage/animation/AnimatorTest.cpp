@@ -104,13 +104,10 @@ TEST_F(Animators, BlendsAndLayersMixTheirClips) {
         "Clips": {"Low": {"Tracks": {"Lid": {"Offset": [[0, 2, 0]]}}}, "High": {"Tracks": {"Lid": {"Offset": [[0, 6, 0]]}}},
                   "Aside": {"Tracks": {"Lid": {"Offset": [[8, 0, 0]]}}}},
         "States": {"Fly": {"Blend": "Path", "Clips": ["Low", "High"]}},
-        "Layers": [{"Weight": 0, "States": {"Aside": {}}}]}}, "Children": {"Lid": {}}})",
+        "Layers": [{"Weight": 0.25, "States": {"Aside": {}}}]}}, "Children": {"Lid": {}}})",
                                &Holder.Transform())
                               .Component<Animator>();
     animator.SetFloat("Path", .5f);
-    animator.Update(0);
-    EXPECT_TRUE(IsNear(Lid(), {0, 4, 0}));
-    animator.SetLayerWeight(1, .25f);
     animator.Update(0);
     EXPECT_TRUE(IsNear(Lid(), {2, 3, 0}));
 }

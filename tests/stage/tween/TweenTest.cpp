@@ -174,7 +174,7 @@ TEST_F(Tweens, AuthoredOnesFollowTheirCurveAndDisableThemselves) {
     EXPECT_EQ(made.Transform().LocalPosition().x, 16);
     Run(.5f);
     EXPECT_FALSE(tweener.Enabled());
-    tweener.PlayReverse();
+    tweener.Play(false);
     Run(1.5f);
     EXPECT_EQ(made.Transform().LocalPosition().x, 0);
     EXPECT_EQ(Notes, "f");
