@@ -11,6 +11,7 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/quests/QuestController.h"
@@ -61,8 +62,7 @@ Vantle::Rect PlaceOfIcons(const Vantle::SceneObject& displayer) {
         const auto* row = icon->IconSprite ? icon->IconSprite->Transform().Parent() : nullptr;
         const auto* widget = row ? row->SceneObject().Component<Vantle::UIWidget>() : nullptr;
         if (!widget || !widget->IsVisible()) continue;
-        const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
-        whole = whole.IsEmpty() ? place : whole.Union(place);
+        whole = whole.Union(UIPrologueElement::PlaceOf(*widget));
     }
     return whole;
 }
