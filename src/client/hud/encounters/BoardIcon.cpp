@@ -4,7 +4,7 @@
 
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
-#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/GameController.h"

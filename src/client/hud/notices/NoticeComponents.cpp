@@ -6,6 +6,7 @@
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/notices/icons/IconController.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"

@@ -9,7 +9,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/hud/quests/QuestIconController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/GateText.h"

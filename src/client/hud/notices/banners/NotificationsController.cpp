@@ -10,7 +10,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/banners/PactNews.h"
 #include "client/hud/notices/banners/PlayerNews.h"
-#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/UIPactNotification.h"

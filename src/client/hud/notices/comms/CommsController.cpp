@@ -5,7 +5,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/comms/CommsEvents.h"
-#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"

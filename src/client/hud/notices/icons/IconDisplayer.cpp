@@ -1,10 +1,8 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 
 #include <algorithm>
-#include <typeinfo>
 
 #include "client/audio/SoundComponents.h"
-#include "client/ui/UIPrologueElement.h"
 #include "common/logging/Log.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/drawing/Picture.h"
@@ -72,8 +70,7 @@ Vantle::Rect IconDisplayer::OutlineOfWords() const {
         const Vantle::Vector2 reach = strip->Size() / 2,
                               middle =
                                   (_words->TweenShowConfig.ToPos + strip->Transform().LocalPosition()).XY();
-        const Vantle::Rect place = Vantle::Rect::FromCorners(middle - reach, middle + reach);
-        outline = outline.IsEmpty() ? place : outline.Union(place);
+        outline = outline.Union(Vantle::Rect::FromCorners(middle - reach, middle + reach));
     }
     return outline;
 }
@@ -110,36 +107,6 @@ void IconDisplayer::ClearAllIcons() {
     cleared.push_front(std::exchange(_words, nullptr));
     for (const Icon& queued : cleared)
         if (queued) queued->CompleteTween();
-}
-
-namespace {
-std::vector<const UIHidesIcons*> hidingPieces;
-}
-
-void UIHidesIcons::OnWake() { hidingPieces.push_back(this); }
-void UIHidesIcons::OnDestroy() { std::erase(hidingPieces, this); }
-
-Vantle::Rect UIHidesIcons::Place() const {
-    if (!SceneObject().ActiveInHierarchy()) return {};
-    if (const auto* widget = SceneObject().Component<Vantle::UIWidget>())
-        return widget->IsVisible() ? UIPrologueElement::PlaceOf(*widget) : Vantle::Rect();
-    Vantle::Rect whole;
-    for (const auto* widget : SceneObject().ComponentsBelow<Vantle::UIWidget>()) {
-        const bool isFrame = typeid(*widget) == typeid(Vantle::UIWidget);  // which shows nothing
-        if (isFrame || !widget->IsVisible()) continue;
-        const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
-        whole = whole.IsEmpty() ? place : whole.Union(place);
-    }
-    return whole;
-}
-
-std::vector<Vantle::Rect> UIHidesIcons::Places(const Vantle::SceneObject* except) {
-    std::vector<Vantle::Rect> places;
-    for (const UIHidesIcons* piece : hidingPieces) {
-        if (&piece->SceneObject() == except) continue;
-        if (const Vantle::Rect place = piece->Place(); !place.IsEmpty()) places.push_back(place);
-    }
-    return places;
 }
 
 void IconDisplayer::CheckFields(Vantle::FieldCheck& check) const {

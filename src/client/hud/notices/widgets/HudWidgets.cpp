@@ -7,7 +7,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
-#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/icons/UIHidesIcons.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
 #include "client/match/PlayerInput.h"
