@@ -106,8 +106,9 @@ bool LocalHero::IsOutOfActionPoints() {
 }
 
 Player* PlayerOfHero(GameDatabaseAssetId heroAssetId) {
-    for (Player* player : BaseGame::Instance()->Players())
-        if (player->Creature() && player->Creature()->AssetId() == heroAssetId) return player;
+    if (BaseGame::HasInstance())
+        for (Player* player : BaseGame::Instance()->Players())
+            if (player->Creature() && player->Creature()->AssetId() == heroAssetId) return player;
     return nullptr;
 }
 

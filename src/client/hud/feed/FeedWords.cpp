@@ -9,10 +9,10 @@
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/LocalHero.h"
 #include "client/ui/tooltips/Links.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -37,11 +37,8 @@ std::string WithoutMarkup(std::string name) {
 
 // As in FullName, a hero whom another human leads has both names.
 std::string FriendBehind(const BaseCreature& hero) {
-    for (const Player* player : BaseGame::Instance()->Players())
-        if (player->IsRemoteNetworkPlayer() && player->Creature() &&
-            player->Creature()->AssetId() == hero.AssetId())
-            return " · " + WithoutMarkup(PlayerName(*player));
-    return "";
+    const Player* player = PlayerOfHero(hero.AssetId());
+    return player && player->IsRemoteNetworkPlayer() ? " · " + WithoutMarkup(PlayerName(*player)) : "";
 }
 }
 

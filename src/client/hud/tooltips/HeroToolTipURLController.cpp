@@ -1,18 +1,16 @@
 #include "client/hud/tooltips/HeroToolTipURLController.h"
 
 #include "client/board/camera/MapCameraController.h"
+#include "client/match/LocalHero.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/Hero.h"
 
 namespace Veskaran::QuorvelVantle {
 
 bool HeroToolTipURLController::ProcessURL(std::string_view url) {
-    const QuorvelEngine::GameDatabaseAssetId assetId(IdOf(url));
-    _creature = nullptr;
-    if (const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance())
-        for (const QuorvelEngine::Hero* hero : game->Heroes())
-            if (hero->Creature()->AssetId() == assetId) _creature = hero->Creature();
+    const QuorvelEngine::Player* player = PlayerOfHero(QuorvelEngine::GameDatabaseAssetId(IdOf(url)));
+    _creature = player ? player->Creature() : nullptr;
     return _creature;
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/SeatColors.h"
+#include "client/match/LocalHero.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/BaseGame.h"
@@ -19,9 +20,8 @@ std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& 
     constexpr float DarkestOnInk = .58f, LightestOnPaper = .38f;
     const auto* clan =
         QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(hero.HeroConfig.ClanAssetId);
-    if (QuorvelEngine::BaseGame::HasInstance())
-        for (const QuorvelEngine::Hero* seated : QuorvelEngine::BaseGame::Instance()->Heroes())
-            if (seated->Creature()->AssetId() == hero.AssetId()) clan = SeatColorClan(*seated);
+    if (const QuorvelEngine::Player* seated = PlayerOfHero(hero.AssetId()))
+        clan = SeatColorClan(*seated->Hero());
     if (!clan) return std::string(words);
     Vantle::Color color = clan->ClanColor;
     const float brightness = .3f * color.r + .59f * color.g + .11f * color.b;
