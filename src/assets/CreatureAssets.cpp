@@ -115,6 +115,12 @@ std::vector<WeaponTrailConfig> CreatureSkinAsset::GetWeaponTrailsOfType(WeaponTr
     return trails;
 }
 
+const CreatureSkinAsset* FindBaseSkin(const GameDatabase& database, GameDatabaseAssetId creature) {
+    for (const CreatureSkinAsset* skin : database.GetAssets<CreatureSkinAsset>())
+        if (skin->IsBaseSkin && skin->Creature == creature) return skin;
+    return nullptr;
+}
+
 const HeroAsset* HeroWhoWears(GameDatabaseAssetId outfit) {
     const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(outfit);
     return skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;

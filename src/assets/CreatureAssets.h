@@ -12,6 +12,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class GameDatabase;
+
 // The panel on which a creature stands in combat.
 struct CombatPanelConfig {
     std::string SpriteName;
@@ -197,6 +199,7 @@ private:
     SAVED_CLASS(CreatureSkinAsset)
 };
 
+const CreatureSkinAsset* FindBaseSkin(const GameDatabase& database, GameDatabaseAssetId creature);
 // Null for what isn't an outfit of a hero.
 const HeroAsset* HeroWhoWears(GameDatabaseAssetId outfit);
 

@@ -24,8 +24,7 @@ bool SetupNPC(const GameDatabase& database, GameDatabaseAssetId id, const Creatu
         return false;
     creatureConfig = &asset->Data;
     statsConfig = asset->StatsConfig;
-    for (const CreatureSkinAsset* candidate : database.GetAssets<CreatureSkinAsset>())
-        if (candidate->IsBaseSkin && candidate->Creature == id) skin = candidate->AssetId();
+    if (const CreatureSkinAsset* baseSkin = FindBaseSkin(database, id)) skin = baseSkin->AssetId();
     return true;
 }
 

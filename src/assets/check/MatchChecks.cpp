@@ -74,12 +74,6 @@ void CheckOverkill(const ContentChecks& checks, const GameAsset* game) {
     if (levels.empty() || !isAscending) checks.Report(game, "overkill levels must ascend from a first one");
 }
 
-const CreatureSkinAsset* FindBaseSkin(const GameDatabase& database, GameDatabaseAssetId creature) {
-    for (const CreatureSkinAsset* skin : database.GetAssets<CreatureSkinAsset>())
-        if (skin->IsBaseSkin && skin->Creature == creature) return skin;
-    return nullptr;
-}
-
 }  // namespace
 
 void ContentChecks::CheckCreatures() const {
