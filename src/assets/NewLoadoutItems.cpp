@@ -5,7 +5,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
-static std::string NewItemKey(const LoadoutItemAsset& item) { return "New" + item.AssetName(); }
+namespace {
+std::string NewItemKey(const LoadoutItemAsset& item) { return "New" + item.AssetName(); }
+}  // namespace
 
 bool NewLoadoutItems::Has(const LoadoutItemAsset& item) {
     return PlayerProfile::Current().GetInt(NewItemKey(item), 0) != 0;

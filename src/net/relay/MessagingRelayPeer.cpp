@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+
 #include "common/core/Time.h"
 #include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
