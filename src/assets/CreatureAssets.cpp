@@ -1,7 +1,5 @@
 #include "assets/CreatureAssets.h"
 
-#include <algorithm>
-
 #include "assets/PlayerProfile.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"

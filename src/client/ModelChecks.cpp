@@ -1,6 +1,5 @@
 #include "client/ModelChecks.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "assets/BoardAssets.h"

@@ -1,7 +1,5 @@
 #include "client/board/MapController.h"
 
-#include <cmath>
-
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "assets/views/MapViewAssets.h"

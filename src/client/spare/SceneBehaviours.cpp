@@ -1,7 +1,5 @@
 #include "client/spare/SceneBehaviours.h"
 
-#include <cmath>
-
 #include "common/logging/Log.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"

@@ -1,7 +1,5 @@
 #include "engine/ai/OldAIPlayer.h"
 
-#include <algorithm>
-
 #include "engine/board/TileManager.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/core/BaseGame.h"

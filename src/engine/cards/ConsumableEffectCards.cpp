@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"

@@ -1,6 +1,5 @@
 #include "engine/creatures/Bane.h"
 
-#include <algorithm>
 #include <limits>
 
 #include "common/core/Random.h"

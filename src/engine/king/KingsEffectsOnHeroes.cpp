@@ -1,5 +1,4 @@
 // The King's declarations that strike players and their heroes. What they change stays changed.
-#include <algorithm>
 #include <limits>
 
 #include "common/logging/Log.h"

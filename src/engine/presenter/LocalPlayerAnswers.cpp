@@ -1,7 +1,5 @@
 #include "engine/presenter/LocalPlayerAnswers.h"
 
-#include <algorithm>
-
 #include "common/core/Random.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/CardDisplayState.h"

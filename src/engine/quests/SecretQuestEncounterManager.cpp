@@ -1,7 +1,5 @@
 #include "engine/quests/SecretQuestEncounterManager.h"
 
-#include <algorithm>
-
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"

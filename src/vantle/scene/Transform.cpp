@@ -1,7 +1,5 @@
 #include "vantle/scene/Transform.h"
 
-#include <algorithm>
-
 #include "vantle/scene/SceneObject.h"
 
 namespace Vantle {

@@ -1,7 +1,5 @@
 // How the screen reacts to the choice of heroes, up to the launch of the match.
 
-#include <algorithm>
-
 #include "assets/CreatureAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/heroes/AvailableAssetControllerPanel.h"

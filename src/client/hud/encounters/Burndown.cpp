@@ -1,6 +1,5 @@
 #include "client/hud/encounters/Burndown.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 

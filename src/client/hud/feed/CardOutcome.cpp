@@ -1,6 +1,5 @@
 #include "client/hud/feed/CardOutcome.h"
 
-#include <algorithm>
 #include <cctype>
 
 #include "assets/CardAssets.h"

@@ -1,7 +1,5 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 
-#include <algorithm>
-
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"

@@ -1,7 +1,5 @@
 #include "client/session/options/OptionsController.h"
 
-#include <algorithm>
-
 #include "assets/GameplayModifierAssets.h"
 #include "client/audio/FMOD_StudioSystem.h"
 #include "client/input/InputController.h"

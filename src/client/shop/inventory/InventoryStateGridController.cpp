@@ -1,7 +1,5 @@
 #include "client/shop/inventory/InventoryStateGridController.h"
 
-#include <algorithm>
-
 #include "client/shop/inventory/InventoryItemSlot.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateTransmogrify.h"

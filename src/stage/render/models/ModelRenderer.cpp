@@ -1,7 +1,6 @@
 #include "stage/render/models/ModelRenderer.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "common/logging/Log.h"
 #include "stage/render/Camera.h"

@@ -1,7 +1,5 @@
 #include "stage/ui/controls/UITextArea.h"
 
-#include <algorithm>
-
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIInput.h"
 #include "stage/ui/controls/UIScrollView.h"

@@ -1,7 +1,6 @@
 #include "stage/ui/drawing/Picture.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <set>
 #include <utility>

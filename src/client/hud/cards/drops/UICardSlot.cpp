@@ -1,7 +1,5 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 
-#include <algorithm>
-
 #include "assets/CardAssets.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"

@@ -1,7 +1,5 @@
 #include "client/hud/cards/hand/UIHandController.h"
 
-#include <algorithm>
-
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
