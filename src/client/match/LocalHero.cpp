@@ -23,12 +23,12 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Ground that leads to the goal, and that nobody has closed today.
+// Ground that leads to the goal, and that nobody has closed or guards today.
 bool IsOpen(const Tile& tile, const Tile& goal) {
     const bool isPalace = tile.Category() == TileCategory::Palace;
     if (!tile.CanMoveFrom() || (!isPalace && StepBringsBounty(LocalHero::Creature(), tile))) return false;
-    return &tile == &goal ||
-           (!isPalace && !BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile.MapPos()));
+    return &tile == &goal || (!isPalace && !tile.IsOccupiedByKingsguard() &&
+                              !BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile.MapPos()));
 }
 
 bool IsPassable(const Tile& tile, const Tile& goal) {

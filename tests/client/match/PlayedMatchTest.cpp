@@ -115,7 +115,7 @@ TEST_F(PlayedMatchTest, PerilsBarOnlyTheWayOfWhoeverAvoidsThem) {
     EXPECT_EQ(LocalHero::ActionPointsTo(goal, false), 0);
 }
 
-TEST_F(PlayedMatchTest, ClosedGroundBarsAWayAndOthersDoNot) {
+TEST_F(PlayedMatchTest, ClosedAndGuardedGroundBarsAWayAndOthersDoNot) {
     const auto& gates = OwnHero().GetTile()->AdjacentTiles();
     const auto& beyond = Neighbour()->AdjacentTiles();
     const auto found = std::ranges::find_if(beyond, [](const Tile* tile) {
@@ -131,6 +131,16 @@ TEST_F(PlayedMatchTest, ClosedGroundBarsAWayAndOthersDoNot) {
     Match().King()->AddForbiddenTileTypes(closed);
     EXPECT_EQ(LocalHero::ActionPointsTo(goal), 0);
     Match().King()->RemoveForbiddenTileTypes(closed);
+
+    const auto& guards = Match().KingsGuards();
+    ASSERT_GE(guards.size(), gates.size());
+    std::vector<Pos> posts;
+    for (size_t i = 0; i < gates.size(); ++i) {
+        posts.push_back(guards[i]->MapPos());
+        guards[i]->SnapPosition(gates[i]->MapPos(), true);
+    }
+    EXPECT_EQ(LocalHero::ActionPointsTo(goal), 0);
+    for (size_t i = 0; i < gates.size(); ++i) guards[i]->SnapPosition(posts[i], true);
 
     std::vector<Creature*> others;
     for (const Player* player : Match().Players())
