@@ -113,9 +113,8 @@ void GameStateStack::PushModalGameState(ModalState state) {
 }
 
 void GameStateStack::PopModalGameState() {
-    constexpr float SecondsToSeeIt = .35f;
     if (!_modalGameState) return;
-    PlayerInput::Instance()->KeepStill(SecondsToSeeIt);
+    PlayerInput::Instance()->RestAfterPage();
     Retire(*_modalGameState);
     _modalGameState = nullptr;
     _dialogBlock.Release();

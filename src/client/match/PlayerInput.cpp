@@ -1,6 +1,5 @@
 #include "client/match/PlayerInput.h"
 
-#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -121,7 +120,9 @@ bool PlayerInput::IsHeroFree() const {
 
 void PlayerInput::SelectTile(Tile* tile) {
     if (!tile) return;
-    if (MayAct()) TryMove(tile);
+    const bool isMeantForPage =
+        !InputController::Instance()->IsController() && Vantle::Clock::UnscaledTime() < _restsUntil;
+    if (MayAct() && !isMeantForPage) TryMove(tile);
     Message::SelectTile::Send(tile, LogTag::Input);
 }
 
@@ -167,7 +168,8 @@ void PlayerInput::TryMove(Tile* tile) {
 const char* PlayerInput::WhyTurnCantEnd(bool force) const {
     if (!force && !ReadyToTakeAction) return "PlayerInput.CompleteTurn: !ReadyToTakeAction";
     if (!force && !MoveActionInputEnabled()) return "PlayerInput.CompleteTurn: !MoveActionInputEnabled";
-    if (!force && Vantle::Clock::UnscaledTime() < _stillUntil) return "PlayerInput.CompleteTurn: KeepStill";
+    if (!force && _playerMoveActionTemporarilyBlocked)
+        return "PlayerInput.CompleteTurn: _playerMoveActionTemporarilyBlocked";
     if (BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn)
         return "PlayerInput.CompleteTurn called, but Game.Instance.GameplayState already equals "
                "GameplayState.EndingTurn - not allowing a second PrepareToEndTurn to occur.";
@@ -199,11 +201,13 @@ void PlayerInput::DragCardEnd(Card* card) {
 void PlayerInput::UnfocusCard(Card* card) {
     constexpr float MoveBlockSeconds = 0.25f;
     Message::UnfocusCard::Send(Player(), card, LogTag::Input);
-    KeepStill(MoveBlockSeconds);
+    _playerMoveActionTemporarilyBlocked = true;
+    After(MoveBlockSeconds, [this] { _playerMoveActionTemporarilyBlocked = false; });
 }
 
-void PlayerInput::KeepStill(float seconds) {
-    _stillUntil = std::max(_stillUntil, Vantle::Clock::UnscaledTime() + seconds);
+void PlayerInput::RestAfterPage() {
+    constexpr float SecondsToSeeIt = .35f;
+    _restsUntil = Vantle::Clock::UnscaledTime() + SecondsToSeeIt;
 }
 
 // The gamepad.

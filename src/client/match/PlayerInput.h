@@ -134,10 +134,10 @@ public:
     void SelectCard(Card* card) { Message::SelectCard::Send(Player(), card, LogTag::Input); }
     void DeselectCard(Card* card) { Message::DeselectCard::Send(Player(), card, LogTag::Input); }
     void FocusCard(Card* card) { Message::FocusCard::Send(Player(), card, LogTag::Input); }
+    // For a moment afterwards nothing moves the hero or ends the turn.
     void UnfocusCard(Card* card);
-    // Right after a card or a page has gone, a click may still be meant for it. For so long, nothing moves
-    // the hero or ends the turn.
-    void KeepStill(float seconds);
+    // A click on the board right after a page has gone may still be meant for it, and moves nobody.
+    void RestAfterPage();
 
 protected:
     void InitSingletonInstance() override;
@@ -161,7 +161,8 @@ private:
     Vantle::HoldCounter _cardInputSuspensions{[this](bool) { TellCardInput(); }},
         _cardsInHand{[this](bool) { TellCardInput(); }};
     bool _activatePlayCardInputOnStartTurn = false;
-    double _stillUntil = 0;  // in Clock::UnscaledTime
+    bool _playerMoveActionTemporarilyBlocked = false;
+    double _restsUntil = 0;  // in Clock::UnscaledTime
     Pos _selectedTilePos = Pos::InvalidPos;
     const Card* _draggedCard = nullptr;
     Common::MessageRegister _messageRegister;

@@ -4,7 +4,6 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
-#include <functional>
 
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
@@ -304,20 +303,17 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     first.Release();
     EXPECT_EQ(heardOfClick(), "selected");
     second.Release();
-    // The click may have been meant for what has just gone.
-    GameStateStack& states = GameController::Instance()->States();
-    const std::function<void()> endings[] = {[&] { Gate().UnfocusCard(nullptr); },
-                                             [&] {
-                                                 states.OnHeroShelfOpen();
-                                                 states.OnHeroShelfClose();
-                                             }};
-    for (const auto& end : endings) {
-        end();
-        EXPECT_EQ(heardOfClick(), "selected");
-        EXPECT_FALSE(Gate().MayAct());
-        Seconds(0.4f);
-        ASSERT_NE(OwnHero().GetTile(), tile);
-    }
+    Gate().UnfocusCard(nullptr);
+    EXPECT_EQ(heardOfClick(), "selected");
+    EXPECT_FALSE(Gate().MayAct());
+    Seconds(0.4f);
+    // Right after a page has gone, the turn may end, but no click on the board counts.
+    GameController::Instance()->States().OnHeroShelfOpen();
+    GameController::Instance()->States().OnHeroShelfClose();
+    EXPECT_TRUE(Gate().MayAct());
+    EXPECT_EQ(heardOfClick(), "selected");
+    Seconds(0.4f);
+    ASSERT_NE(OwnHero().GetTile(), tile);
 
     heardOfClick();
     ASSERT_TRUE(ReachOwnAction());
