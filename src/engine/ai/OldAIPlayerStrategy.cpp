@@ -112,8 +112,10 @@ bool OldAIPlayer::IsAboutToWin(const QuorvelEngine::Creature& creature) {
     const King* king = BaseGame::Instance()->King();
     if (BaseGame::Instance()->IsPrologue() || !king || !creature.IsHero() || !creature.StandsInPalace())
         return false;
-    return creature.HasActiveStatus(SpecialStatusType::SpiritWalker) ||
-           EstimatedBattleInformation::Estimate(creature, *king).EstimateKill();
+    if (creature.HasActiveStatus(SpecialStatusType::SpiritWalker)) return true;
+    // A hero who needs one hit more than expected is a danger, too: such throws are common.
+    const auto battle = EstimatedBattleInformation::Estimate(creature, *king);
+    return battle.DamageToOpponent() + 1 >= battle.OpponentHealth;
 }
 
 void OldAIPlayer::ApplyTraits(VictoryType metaStrategy, bool add) {
