@@ -92,7 +92,7 @@ Vantle::Rect UIPrologueElement::PlaceToKeepClear() const {
         parts = SceneObject().ComponentsBelow<Vantle::UIWidget>();
     Vantle::Rect place;
     for (const Vantle::UIWidget* part : parts)
-        if (part && part->IsVisible()) place = place.Union(PlaceOf(*part));
+        if (part && part->IsVisible()) place = place.IsEmpty() ? PlaceOf(*part) : place.Union(PlaceOf(*part));
     return place;
 }
 

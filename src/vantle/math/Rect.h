@@ -30,10 +30,8 @@ struct Rect {
         return FromCorners({std::max(x, other.x), std::max(y, other.y)},
                            {std::min(Max().x, other.Max().x), std::min(Max().y, other.Max().y)});
     }
-    // The smallest rectangle around both. An empty one takes no room.
+    // The smallest rectangle around both.
     constexpr Rect Union(const Rect& other) const {
-        if (IsEmpty()) return other;
-        if (other.IsEmpty()) return *this;
         return FromCorners({std::min(x, other.x), std::min(y, other.y)},
                            {std::max(Max().x, other.Max().x), std::max(Max().y, other.Max().y)});
     }

@@ -62,7 +62,8 @@ Vantle::Rect PlaceOfIcons(const Vantle::SceneObject& displayer) {
         const auto* row = icon->IconSprite ? icon->IconSprite->Transform().Parent() : nullptr;
         const auto* widget = row ? row->SceneObject().Component<Vantle::UIWidget>() : nullptr;
         if (!widget || !widget->IsVisible()) continue;
-        whole = whole.Union(UIPrologueElement::PlaceOf(*widget));
+        const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
+        whole = whole.IsEmpty() ? place : whole.Union(place);
     }
     return whole;
 }

@@ -70,7 +70,8 @@ Vantle::Rect IconDisplayer::OutlineOfWords() const {
         const Vantle::Vector2 reach = strip->Size() / 2,
                               middle =
                                   (_words->TweenShowConfig.ToPos + strip->Transform().LocalPosition()).XY();
-        outline = outline.Union(Vantle::Rect::FromCorners(middle - reach, middle + reach));
+        const Vantle::Rect place = Vantle::Rect::FromCorners(middle - reach, middle + reach);
+        outline = outline.IsEmpty() ? place : outline.Union(place);
     }
     return outline;
 }

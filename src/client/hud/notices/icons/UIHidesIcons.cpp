@@ -22,7 +22,8 @@ Vantle::Rect UIHidesIcons::Place() const {
     for (const auto* widget : SceneObject().ComponentsBelow<Vantle::UIWidget>()) {
         const bool isFrame = typeid(*widget) == typeid(Vantle::UIWidget);  // which shows nothing
         if (isFrame || !widget->IsVisible()) continue;
-        whole = whole.Union(UIPrologueElement::PlaceOf(*widget));
+        const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
+        whole = whole.IsEmpty() ? place : whole.Union(place);
     }
     return whole;
 }
