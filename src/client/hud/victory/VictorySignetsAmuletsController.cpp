@@ -89,7 +89,7 @@ void VictorySignetsAmuletsController::ConfigureLock() {
     _lockAnim->Play("Shut");
 }
 
-// An amulet or ring that was earned alone has the page for itself. With few others, all stands further apart.
+// An amulet or ring that was earned alone has the page for itself. Above few others it stands lower.
 void VictorySignetsAmuletsController::MakeRoomForOthers() const {
     constexpr float Rows = 4, HalfRow = 26;
     for (Vantle::Transform* row : _others->Children()) Vantle::World::Destroy(row->SceneObject());
@@ -98,8 +98,7 @@ void VictorySignetsAmuletsController::MakeRoomForOthers() const {
     Tween::StopAll(_itemPlace);
     _itemPlace->SetLocalScale(Vantle::Vector3::One * (isAlone ? 1 : 0.66f));
     _itemPlace->SetLocalPosition({0, isAlone ? 0 : 84 - spare * 0.5f, 0});
-    _wordsPlace->SetLocalPosition({0, isAlone ? 20 : 172 - spare * 0.8f, 0});
-    _others->SetLocalPosition({0, -16 - spare, 0});
+    _wordsPlace->SetLocalPosition({0, isAlone ? -122.f : -70.f, 0});
 }
 
 void VictorySignetsAmuletsController::ShowOthers() const {
@@ -181,7 +180,7 @@ Routine VictorySignetsAmuletsController::Unlock() {
                                              StringTable::Text(earned));
     _progressLabel->SetText("");
     if (_progress.AlsoEarned.empty()) {  // the words take its place
-        _wordsPlace->SetLocalPosition({0, 36, 0});
+        _wordsPlace->SetLocalPosition({0, -106, 0});
         Tween::To(_itemPlace, 0.3f).LocalPosition({0, -24, 0}).Ease(EaseType::QuadOut);
     }
     ShowOthers();
