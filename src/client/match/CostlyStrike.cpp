@@ -211,8 +211,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     constexpr int ForbiddenFightPrice = 3;
     const CombatForecast fight = CombatForecast::Of(attacker, *target);
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(target->AssetId());
-    const int prestige = attacker.CreatureStats()->Prestige();
-    const int price = target->IsKing() ? prestige : std::min(prestige, ForbiddenFightPrice);
+    const int price = std::min(attacker.CreatureStats()->Prestige(), ForbiddenFightPrice);
     const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
     const bool isWorthWaiting = kind == "UI_STRIKE_GUARD" && quest && quest->Tile() == &tile;
