@@ -29,7 +29,7 @@ CreatureAnimationController* AnimationOf(BaseCreature* fighter) {
 
 void StandDown(const Combat& combat) {
     for (BaseCreature* fighter : combat.Combatants())
-        if (auto* animation = AnimationOf(fighter)) animation->DeactivateCombatAnim();
+        if (auto* animation = AnimationOf(fighter)) animation->EndFight();
 }
 
 bool PicksPocket(const CombatResult& result) {

@@ -35,6 +35,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/Scout.h"
@@ -111,6 +112,11 @@ protected:
 class RootedHeroTest : public CreatureViewTest {
 protected:
     RootedHeroTest() : CreatureViewTest({GameDatabaseAssetId("Bear01")}) {}
+};
+
+class MonkTest : public CreatureViewTest {
+protected:
+    MonkTest() : CreatureViewTest({GameDatabaseAssetId("Bear02")}) {}
 };
 
 class UmbrellaTest : public CreatureViewTest {
@@ -220,6 +226,18 @@ TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {
     EXPECT_EQ(Completions, 0);
     EXPECT_TRUE(Completes(1));
     EXPECT_TRUE(Other->IsIdle());
+}
+
+TEST_F(MonkTest, APowerThatReplacesTheStrikeIsForgottenWithAFightWithoutBlows) {
+    for (const bool isSameFight : {true, false}) {
+        SCOPED_TRACE(isSameFight);
+        CreatureStatusEffectManager::Message::StatusEffectCombatStatChanged::Send(
+            Own, Own->Hero()->HeroPowerStatusEffectList());
+        if (!isSameFight) View(Own).AnimationController().EndFight();
+        CombatOutcome::Message::Attack::Send(Own, Other, -1, Counted(), SimpleTransaction::Create());
+        EXPECT_EQ(RunUntil([&] { return View(Own).IsPlayingSpecialAnimation(); }, 1), isSameFight);
+        EXPECT_TRUE(Completes(isSameFight ? 1 : 2));
+    }
 }
 
 TEST_F(CreatureViewTest, ThePowersThatTheRulesWaitForAllEnd) {

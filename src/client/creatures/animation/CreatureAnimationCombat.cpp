@@ -83,6 +83,12 @@ void CreatureAnimationController::DeactivateCombatAnim() {
     if (_combatTransaction && !_view->CreatureAnimator().IsIn("Approach")) EndApproach({});
 }
 
+// A fight may end without a blow. The power that was to replace it doesn't wait for the next fight.
+void CreatureAnimationController::EndFight() {
+    DeactivateCombatAnim();
+    _heroPowerAnimationOverridesStrike = false;
+}
+
 // Blows.
 
 void CreatureAnimationController::Blow::Begin(RulesCreature* victim, TransactionPtr state,

@@ -67,7 +67,7 @@ public:
         PlayHeroPowerFor(_waits[Wait::CardSteal], transaction);
     }
 
-    void DeactivateCombatAnim();
+    void EndFight();
     void KingDusk();
     void PlayHeroPowerAnimation(std::string_view customParameter = {});
     // While a card is held over the cauldron.
@@ -158,6 +158,7 @@ private:
     void OnBattleChargeEndAnimation() { EndApproach("OnBattleChargeEndAnimation"); }
     void EndApproach(std::string_view notice);
     void FollowRootMotion();
+    void DeactivateCombatAnim();
     void OnAttack(RulesCreature* attacker, RulesCreature* victim, int damageDealt, TransactionPtr state,
                   TransactionPtr damage);
     void OnStrikeAnimation() { Land(_strike); }
