@@ -116,6 +116,13 @@ std::string PointsText(const Creature& attacker, const Creature& target, const T
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
+// The odds and the price of a fight for the target's tile.
+std::string FightText(Creature& attacker, Creature& target, const Tile& tile, bool isBrief) {
+    const CombatForecast fight = CombatForecast::Of(attacker, target);
+    return OddsText(fight, isBrief) + OnNewLine(isBrief ? "" : PointsText(attacker, target, tile)) +
+           OnNewLine(StepAfterFightText(fight, attacker, target, tile));
+}
+
 // A step that takes all or most of the hero's Health. The target is the creature that he would have to beat
 // first, or null. Smaller costs of the ground are no surprise, and need no question.
 std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, const Creature* target) {
@@ -168,6 +175,12 @@ std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& ti
     return dear;
 }
 
+bool BeginsFight(const Creature& walker, const Creature& target) {
+    const bool banishes =
+        (target.IsBane() || target.IsKing()) && walker.HasActiveStatus(SpecialStatusType::SpiritWalker);
+    return !banishes && !ChangesPlaces(walker, target);
+}
+
 bool FallsToShot(Creature& attacker, Creature& target) {
     return !ChangesPlaces(attacker, target) && CombatForecast::Of(attacker, target).HitsToKill == 0;
 }
@@ -198,33 +211,36 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     Creature& attacker = *player.Creature();
     Creature* target = tile.GetCreature(&attacker);
     if (!target || !target->IsVisibleToLocalPlayer()) return StepWithPrice(attacker, tile, nullptr);
-    const std::string kind(KindOf(attacker, *target));
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(target->AssetId());
+    const std::string name = asset ? asset->LocalizedName() : "", kind(KindOf(attacker, *target));
+    // The question at the palace's gate tells more, and already has the price of any way in. So this part is
+    // brief.
+    const bool isBrief = EntersPalace(attacker, tile);
     if (kind.empty()) {
         std::optional<CostlyStrike> step = FallsToShot(attacker, *target)
                                                ? StepWithinPalace(attacker, tile, target)
                                                : StepWithPrice(attacker, tile, target);
-        const std::string odds = OddsOfStep(attacker, *target);
-        if (step && !odds.empty()) step->Description = odds + "\n" + step->Description;
-        return step;
+        if (!BeginsFight(attacker, *target)) return step;
+        if (step) {
+            const std::string odds = OddsText(CombatForecast::Of(attacker, *target), true);
+            step->Description = odds + "\n" + step->Description;
+            return step;
+        }
+        return CostlyStrike{
+            &tile, target,
+            StringTable::Text(target->IsBane() ? "UI_STRIKE_BANE_TITLE" : "UI_STRIKE_HERO_TITLE", name),
+            FightText(attacker, *target, tile, isBrief)};
     }
 
     constexpr int ForbiddenFightPrice = 3;
-    const CombatForecast fight = CombatForecast::Of(attacker, *target);
-    const auto* asset = GameDatabase::Lookup<CreatureAsset>(target->AssetId());
     const int price = std::min(attacker.CreatureStats()->Prestige(), ForbiddenFightPrice);
-    const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
+    const bool isForgiven = target->IsKing() && !CombatForecast::Of(attacker, *target).MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
     const bool isWorthWaiting = kind == "UI_STRIKE_GUARD" && quest && quest->Tile() == &tile;
-    // The question at the palace's gate tells more, and already has the price of any way in. So this part is
-    // brief.
-    const bool isBrief = EntersPalace(attacker, tile);
-    const std::string points = isBrief ? "" : PointsText(attacker, *target, tile);
-    return CostlyStrike{&tile, target,
-                        StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
+    return CostlyStrike{&tile, target, StringTable::Text(kind + "_TITLE", name),
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isWorthWaiting ? StringTable::Text("UI_STRIKE_GUARD_WAIT") + "\n" : "") +
-                            OddsText(fight, isBrief) + OnNewLine(points) +
-                            OnNewLine(StepAfterFightText(fight, attacker, *target, tile))};
+                            FightText(attacker, *target, tile, isBrief)};
 }
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const QuorvelEngine::Card& card,
@@ -252,12 +268,6 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
                         &card};
 }
 
-std::string OddsOfStep(Creature& walker, Creature& target) {
-    const bool banishes = target.IsBane() && walker.HasActiveStatus(SpecialStatusType::SpiritWalker);
-    return banishes || ChangesPlaces(walker, target) ? ""
-                                                     : OddsText(CombatForecast::Of(walker, target), true);
-}
-
 std::string OddsOfAttack(const Player& player, Creature& target) {
     Creature& attacker = *player.Creature();
     const Tile* tile = target.GetTile();
@@ -269,9 +279,7 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
         return "";
     if (target.IsBane() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker))
         return StringTable::Text("TOOLTIP_BANISHES");
-    const CombatForecast fight = CombatForecast::Of(attacker, target);
-    return OddsText(fight) + OnNewLine(PointsText(attacker, target, *tile)) +
-           OnNewLine(StepAfterFightText(fight, attacker, target, *tile));
+    return FightText(attacker, target, *tile, false);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -10,9 +10,9 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// A question before a click that could cost the player dearly: an attack or a step that the King punishes, or
-// a step or a card that takes all or most of his Health, also by the step after a won fight. It tells the
-// price and the odds. On the way into the palace the rules ask anyway, and their question tells it.
+// A question before a click that could cost the player dearly: an attack, a step that the King punishes, or a
+// step or a card that takes all or most of his Health, also by the step after a won fight. It tells the price
+// and the odds. On the way into the palace the rules ask anyway, and their question tells it.
 struct CostlyStrike {
     struct Message {
         // If the transaction is completed with false, the hero stays where he is, and the card in the hand.
@@ -30,8 +30,7 @@ struct CostlyStrike {
     std::string OtherText{};
     std::function<void()> ChooseOther{};
 
-    // The question about a step onto the tile; none if it begins no fight, or one that costs nothing but
-    // blood.
+    // The question about a step onto the tile; none if it begins no fight and costs little.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
                                           const QuorvelEngine::Tile& tile);
     // The question about playing the card; none if it works and leaves the player half of his Health. The
@@ -41,9 +40,6 @@ struct CostlyStrike {
                                           const QuorvelEngine::Creature* target);
 };
 
-// The odds, in one line, of the fight that a step onto the target's tile would begin; empty if it begins
-// none.
-std::string OddsOfStep(QuorvelEngine::Creature& walker, QuorvelEngine::Creature& target);
 // The odds of the fight that the player's next click can begin; empty if it can't begin one.
 std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);
 

@@ -39,7 +39,10 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
                                  : points == 1             ? StringTable::Text("UI_RUMOUR_COST", points)
                                                            : StringTable::Text("UI_RUMOUR_COSTS", points);
     const bool isUnsafe = !isPalace && points != LocalHero::ActionPointsTo(*rumour.Tile(), false);
-    DistanceLabel->SetText(isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance) : distance);
+    DistanceLabel->SetText(rumour.Tile()->IsOccupiedByKingsguard()
+                               ? StringTable::Text("UI_RUMOUR_GUARD", distance)
+                           : isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance)
+                                      : distance);
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);

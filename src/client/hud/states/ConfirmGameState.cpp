@@ -45,7 +45,6 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
-    const std::string odds = foe && !strike ? OddsOfStep(hero, *foe) : "";
     const int poison = !strike && hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::Poisoned)
                            ? HealthForStep(hero, tile)
                            : 0;
@@ -59,7 +58,7 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
                                    : "";
     const std::string inside =
         isFatal ? "" : GateText(tile) + "\n" + StringTable::Text("UI_PALACE_ENTRY_CORNERED") + "\n" + bounty;
-    return meeting + (odds.empty() ? "" : odds + "\n") + price + inside +
+    return meeting + price + inside +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }
