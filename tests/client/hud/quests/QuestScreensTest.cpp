@@ -41,6 +41,7 @@
 #include "engine/effects/kinds/Scout.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsEffects.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
@@ -105,18 +106,20 @@ protected:
     }
 };
 
-TEST_F(QuestScreensTest, ARumoursCardWarnsOfAPerilOnItsTile) {
+TEST_F(QuestScreensTest, ARumoursCardWarnsOfAPerilOrAGuardOnItsTile) {
     QuestRumourCard& view = *Vantle::World::Find<QuestRumourCard>();
     const Rumour& rumour = *Match().LocalPlayerQuestData()->CurrentRumours->front();
     ASSERT_TRUE(rumour.Tile()->HasPeril());
-    const auto warns = [&] {
+    const auto warnsOf = [&](const char* danger) {
         view.Populate(rumour, *LocalHero()->Creature());
         EXPECT_LT(view.DistanceLabel->Size().x, view.Picture->Width() - 40);
-        return view.DistanceLabel->Text().find("peril") != std::string::npos;
+        return view.DistanceLabel->Text().find(danger) != std::string::npos;
     };
-    EXPECT_TRUE(warns());
+    EXPECT_TRUE(warnsOf("peril"));
     rumour.Tile()->RemovePeril();
-    EXPECT_FALSE(warns());
+    EXPECT_FALSE(warnsOf("peril") || warnsOf("guard"));
+    Match().KingsGuards().front()->SnapPosition(rumour.Tile()->MapPos(), false);
+    EXPECT_TRUE(warnsOf("guard"));
 }
 
 TEST_F(QuestScreensTest, TheCameraVisitsANewQuestAndReturns) {

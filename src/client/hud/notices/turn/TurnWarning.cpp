@@ -13,11 +13,13 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
@@ -45,6 +47,15 @@ bool IsGuardInTheWay(const Player& player) {
     if (!guard || ChangesPlaces(*player.Creature(), *guard)) return false;
     return game.TurnIndex() == 0 || std::ranges::count(CalculateMovementHighlights(player),
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
+}
+
+// The Rot takes one of the King's hearts at each dawn.
+bool IsKingsLastNight() {
+    const BaseGame& game = *BaseGame::Instance();
+    const King* king = game.King();
+    return king && king->CreatureStats()->Health() == 1 &&
+           king->HasActiveStatus(SpecialStatusType::Infected) &&
+           game.TurnManager()->CurrentPhase() == PhaseType::Night;
 }
 
 bool IsHandFull(const Player& player) { return std::ssize(player.Cards()) >= player.CardCapacity(); }
@@ -110,6 +121,7 @@ void TurnWarning::OnUpdate() {
     if (!_isDue || !PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct()) return;
     _isDue = false;
     if (std::exchange(_hasTimeRunOut, false)) Tell([] { return StringTable::Text("UI_HINT_TIME_RAN_OUT"); });
+    if (IsKingsLastNight()) Tell([] { return StringTable::Text("UI_HINT_LAST_NIGHT"); });
     // Only for as long as it is true.
     if (const std::string warning = Text(); !warning.empty())
         Tell([warning] { return Text() == warning ? warning : ""; });

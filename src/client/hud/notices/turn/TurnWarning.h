@@ -10,8 +10,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Tells at the start of the own turn that time ran out in the last one, what the hero's first step would run
-// into, once why no cards were drawn, and a newcomer how they are played.
+// Tells at the start of the own turn that time ran out in the last one, that it is the match's last one, what
+// the hero's first step would run into, once why no cards were drawn, and a newcomer how they are played.
 class TurnWarning : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
