@@ -92,11 +92,10 @@ bool IsDevour(const Card& card, const Creature* target) {
            target == LocalPlayer().Creature();
 }
 
-bool WorksOnSelf(const Card& card) {
+bool WorksHere(const Card& card) {
     const Creature& hero = *LocalPlayer().Creature();
-    const ValidationContext context = PlaceCardValidator::MakeContext(&hero, &card);
-    return ValidationDelegates::CanBePlayedOnCreature(context, &hero) &&
-           PlaceCardValidator().Validate(hero.MapPos(), context) == ValidationCode::IsValid;
+    return PlaceCardValidator().Validate(hero.MapPos(), PlaceCardValidator::MakeContext(&hero, &card)) ==
+           ValidationCode::IsValid;
 }
 
 Vantle::Vector3 FromScreen(const Vantle::Vector3& screenPoint) {

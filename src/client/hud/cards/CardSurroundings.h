@@ -27,8 +27,9 @@ bool HelpsInEncounter(const QuorvelEngine::Card& card);
 std::string_view WhyUnplayable(const QuorvelEngine::Card& card);
 // Whether dropping the card on this creature feeds the local hero's cauldron.
 bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);
-// Whether the local hero could play the card on himself now, if there were no cauldron.
-bool WorksOnSelf(const QuorvelEngine::Card& card);
+// Whether the local hero could play the card now on himself, or on the tile where he stands, if there were no
+// cauldron.
+bool WorksHere(const QuorvelEngine::Card& card);
 
 // From pixels to the interface.
 Vantle::Vector3 FromScreen(const Vantle::Vector3& screenPoint);

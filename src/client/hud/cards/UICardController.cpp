@@ -226,7 +226,7 @@ void UICardController::OnCostChanged(QuorvelEngine::Card* card, const BaseHero* 
 
 void UICardController::OnDevourChanged(Hero*, QuorvelEngine::Card* card, bool devourActive) {
     // A player who could also cast the card is asked, and goes on reading what it does.
-    if (card == _card) _face->ShowDevourCaption(devourActive && !CardSurroundings::WorksOnSelf(*card));
+    if (card == _card) _face->ShowDevourCaption(devourActive && !CardSurroundings::WorksHere(*card));
 }
 
 }  // namespace Veskaran::QuorvelVantle

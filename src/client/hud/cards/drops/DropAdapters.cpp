@@ -25,6 +25,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
@@ -124,6 +125,15 @@ void PlayOnCreature(UICardController& item, const Creature& target) {
     });
 }
 
+void PlayOnTile(UICardController& item, const Pos& pos) {
+    PlayIfWorthIt(item, nullptr, [pos](UICardController& card) {
+        if (card.Card()->Action() == CardAction::Instant)
+            RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(card, pos);
+        else
+            RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(card, pos);
+    });
+}
+
 // A brew has the symbol that brings it, so the cauldron would give it back.
 bool IsBrew(const Card& card) {
     return std::ranges::any_of(BaseGame::Instance()->Config()->CardList, [&](const Card* record) {
@@ -131,24 +141,33 @@ bool IsBrew(const Card& card) {
     });
 }
 
-// The cauldron takes every Spell that is dropped on its owner, also one that he could cast on himself.
+// Only one brew comes out at the end of a turn.
+bool IsCooking(const Creature& self) { return !self.Hero()->CauldronCrone()->BrewedSymbols().empty(); }
+
+// The cauldron takes every Spell that is dropped on its owner, also one that works on her or on her tile.
 void AskWhetherToDevour(UICardController& item, const Creature& self) {
     const Vantle::WeakReference<UICardController> card(&item);
     const auto permission = Transaction<bool>::Create([card](bool isDevoured) {
         if (isDevoured && card) RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(*card);
     });
-    CostlyStrike question{.Place = self.GetTile(),
-                          .Target = nullptr,
-                          .Title = StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
-                          .Description = StringTable::Text("UI_CAULDRON_IN_VAIN"),
-                          .Card = item.Card(),
-                          .ConfirmText = "UI_CAULDRON_CONFIRM"};
-    if (CardSurroundings::WorksOnSelf(*item.Card())) {
+    CostlyStrike question{
+        .Place = self.GetTile(),
+        .Target = nullptr,
+        .Title = StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
+        .Description = StringTable::Text(IsBrew(*item.Card()) ? "UI_CAULDRON_IN_VAIN" : "UI_CAULDRON_FULL"),
+        .Card = item.Card(),
+        .ConfirmText = "UI_CAULDRON_CONFIRM"};
+    if (CardSurroundings::WorksHere(*item.Card())) {
         question.Title = StringTable::Text("UI_CAULDRON_TITLE");
-        question.Description = StringTable::Text("UI_CAULDRON_BODY_TEXT");
+        question.Description =
+            StringTable::Text(IsCooking(self) ? "UI_CAULDRON_FULL" : "UI_CAULDRON_BODY_TEXT");
         question.OtherText = "UI_CAULDRON_CAST";
         question.ChooseOther = [card, &self] {
-            if (card && CardSurroundings::WorksOnSelf(*card->Card())) PlayOnCreature(*card, self);
+            if (!card || !CardSurroundings::WorksHere(*card->Card())) return;
+            if (ValidationDelegates::CanBePlayedOnCreature(CreateValidationContext(*card->Card()), &self))
+                PlayOnCreature(*card, self);
+            else
+                PlayOnTile(*card, self.MapPos());
         };
     }
     CostlyStrike::Message::Confirm::Send(question, permission, LogTag::Input);
@@ -229,7 +248,7 @@ void CreatureCardDropAdapter::DropItem(UICardController& item) {
             item.Card()->ToString(), GetTile()->ToString());
     else if (!CardSurroundings::IsDevour(*item.Card(), target))
         PlayOnCreature(item, *target);
-    else if (CardSurroundings::WorksOnSelf(*item.Card()) || IsBrew(*item.Card()))
+    else if (CardSurroundings::WorksHere(*item.Card()) || IsBrew(*item.Card()) || IsCooking(*target))
         AskWhetherToDevour(item, *target);
     else
         RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(item);
@@ -260,12 +279,7 @@ void TileCardDropAdapter::DropItem(UICardController& item) {
         return Log::Warn(
             "TileCardDropAdapter: Couldn't play card {0} because its Action ({1}) wasn't Instant or Peril",
             item.Card()->ToString(), action);
-    PlayIfWorthIt(item, nullptr, [action, pos = GetTile()->MapPos()](UICardController& card) {
-        if (action == CardAction::Instant)
-            RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(card, pos);
-        else
-            RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(card, pos);
-    });
+    PlayOnTile(item, GetTile()->MapPos());
 }
 
 }  // namespace Veskaran::QuorvelVantle

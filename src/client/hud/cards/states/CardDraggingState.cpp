@@ -553,7 +553,7 @@ std::string CardDraggingState::DropLabel() const {
     if (!_allowDrop || card.Action() == CardAction::None) return "";
     if (WouldHarmOneself()) return "UI_PLAY_HARMS_YOU";
     if (CardSurroundings::IsLocalPlayerBurningCards()) return "UI_BURN_CARD";
-    if (IsActionDevour() && !CardSurroundings::WorksOnSelf(card)) return "UI_DEVOUR_CARD";
+    if (IsActionDevour() && !CardSurroundings::WorksHere(card)) return "UI_DEVOUR_CARD";
     if (card.Action() == CardAction::Follower) return "UI_RECRUIT_FOLLOWER";
     if (card.Action() == CardAction::Equip) return "UI_EQUIP_ITEM";
 
