@@ -75,6 +75,7 @@ struct Records {
         Creature.AssetId = Hero.AssetId = GameDatabaseAssetId("TestCreature");
         Creature.AssetIdString = "TestCreature";
         Hero.StatsConfig = DefaultStats;
+        Hero.StatsConfig.ShouldLoseAllAPOnPalaceTiles = true;
         Hero.Wits = Hero.Spirit = 2;
     }
 };

@@ -123,8 +123,9 @@ void MovementPlanner::Expand(NodeAP state, float score) {
     const int leftThisTurn = PositionInTurns(state.AP).LeftThisTurn;
     for (const int neighbour : _nodes[size_t(state.Node)].Adjacent) {
         if (neighbour == NoNode || _nodes[size_t(neighbour)].Impassable) continue;
+        const MovementPlanningNode& node = _nodes[size_t(neighbour)];
         // A step that this turn can't pay for is taken in the next one; the rest of this turn is lost.
-        const int cost = _nodes[size_t(neighbour)].APCost;
+        const int cost = node.TakesAllAP ? std::max(1, leftThisTurn) : node.APCost;
         const NodeAP next{neighbour, state.AP - cost - (cost > leftThisTurn ? leftThisTurn : 0)};
         if (next.AP < 0) continue;
         Arrival& arrival = ArrivalAt(next);

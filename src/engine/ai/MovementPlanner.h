@@ -35,6 +35,7 @@ private:
     struct MovementPlanningNode {
         Pos Position;
         int APCost = 1;
+        bool TakesAllAP = false;  // of the turn in which it is entered
         int HealthMod = 0;
         bool Impassable = false;
         bool Visited = false;

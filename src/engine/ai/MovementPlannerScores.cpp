@@ -32,8 +32,6 @@ constexpr float UnaffordableEntry = -1000;
 constexpr float CorruptedOnStoneCircle = -10000;
 // Exploring pays, coming back to the same dungeon doesn't.
 constexpr float DungeonNudge = 0.02f;
-// More action points than any window has.
-constexpr int ForbiddenTileCost = 10000;
 
 bool IsPalaceEntrance(TileType type) {
     return type >= TileType::KingsPalaceNorth && type <= TileType::KingsPalaceWest;
@@ -94,9 +92,9 @@ float MovementPlanner::ScoreDistanceToGoal(Pos pos) const {
 }
 
 void MovementPlanner::CalculateScore(MovementPlanningNode& node, Tile* tile) const {
-    node.Impassable = !tile->CanMoveTo();
     const CreatureStats& stats = *Creature().CreatureStats();
     node.APCost = std::max(1, tile->GetMovementCost(&stats));
+    node.TakesAllAP = tile->TakesAllActionPoints(stats);
     ScoreEntry(node, tile);
     if (Creature().IsSpecialStatusAvailable(SpecialStatusType::Stealth, CurrentPhase(), tile))
         node.StandardScore += AIConfig().StealthMoveBonus;
@@ -109,7 +107,7 @@ void MovementPlanner::CalculateScore(MovementPlanningNode& node, Tile* tile) con
         tile->Type() == TileType::ClanCastle && node.Position != Creature().BaseHero()->CastlePos();
     const bool isPalaceOnTheWay = tile->Category() == TileCategory::Palace && node.Position != _metaGoal;
     const bool isClosed = BaseGame::Instance()->IsPrologue() && tile->IsPrologueAIBlocked();
-    if (isForeignCastle || isPalaceOnTheWay || isClosed) node.APCost = ForbiddenTileCost;
+    node.Impassable |= isForeignCastle || isPalaceOnTheWay || isClosed || !tile->CanMoveTo();
 }
 
 void MovementPlanner::ScoreEntry(MovementPlanningNode& node, Tile* tile) const {

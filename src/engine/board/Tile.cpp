@@ -93,11 +93,14 @@ bool BelongsToHero(const BaseCreatureStats* stats) {
 }  // namespace
 
 int Tile::GetMovementCost(const BaseCreatureStats* stats) const {
-    if (_category == TileCategory::Palace && stats->ShouldLoseAllAPOnPalaceTiles())
-        return std::max(stats->ActionPoints(), 1);
+    if (TakesAllActionPoints(*stats)) return std::max(stats->ActionPoints(), 1);
     const BaseCreature* creature = stats->BaseCreature();
     if (creature && (creature->IsBane() || NegatesHarmfulEffects(stats, this))) return 1;
     return _baseMovementCost + (IsSettlementFortified() ? 1 : 0);
+}
+
+bool Tile::TakesAllActionPoints(const BaseCreatureStats& stats) const {
+    return _category == TileCategory::Palace && stats.ShouldLoseAllAPOnPalaceTiles();
 }
 
 int Tile::GetEnterDamage(const BaseCreatureStats* stats) const {

@@ -95,6 +95,7 @@ public:
 
     // What entering the tile costs and does.
     int GetMovementCost(const BaseCreatureStats* stats) const;
+    bool TakesAllActionPoints(const BaseCreatureStats& stats) const;
     int GetEnterDamage(const BaseCreatureStats* stats) const;
     int GetEnterHealth(const BaseCreatureStats* stats) const;
     bool CanMoveTo() const;

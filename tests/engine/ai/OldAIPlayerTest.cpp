@@ -113,10 +113,10 @@ TEST(OldAIPlayerTest, AttacksTheKingThroughTheGateThatIsEasiest) {
     }
 }
 
-// Even with its last heart.
+// Even with its last heart, and in this turn: the settlement beside it can wait.
 TEST(OldAIPlayerTest, AttacksWhoeverWouldWinNext) {
     for (const bool isWinning : {true, false}) {
-        TestMatch match({"N . . E", " . . .", "W . . S"});
+        TestMatch match({"N . . E", " . . s", "W . . S"});
         match.AddKing({{Health, 9}});
         Creature* rival = match.AddHero(match.At(0, 0), {{Fight, 5}});
         rival->CreatureStats()->SetStat(SpiritStones, isWinning ? 4 : 3);
@@ -124,7 +124,8 @@ TEST(OldAIPlayerTest, AttacksWhoeverWouldWinNext) {
         match.GiveTurn(hero);
         PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
         const std::vector<Pos> path = PlayerOf(hero).MovementPlanner().Path();
-        EXPECT_EQ(std::ranges::count(path, rival->MapPos()) > 0, isWinning);
+        const auto stepsBefore = std::ranges::find(path, rival->MapPos()) - path.begin();
+        EXPECT_EQ(stepsBefore < hero->CreatureStats()->ActionPoints(), isWinning);
     }
 }
 

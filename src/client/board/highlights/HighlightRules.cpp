@@ -49,9 +49,7 @@ private:
     }
 
     int StepCost(const Tile& tile, int pointsLeft) const {
-        const bool takesAll =
-            tile.Category() == TileCategory::Palace && _stats.ShouldLoseAllAPOnPalaceTiles();
-        return takesAll ? std::max(1, pointsLeft) : tile.GetMovementCost(&_stats);
+        return tile.TakesAllActionPoints(_stats) ? std::max(1, pointsLeft) : tile.GetMovementCost(&_stats);
     }
 
     TileHighlightType CalculateHighlightType(const Tile& tile, int cost) const {
