@@ -92,15 +92,15 @@ bool CardPlayPlanner::TryPlayOnSelf(const Card* card) const {
 
 Card* CardPlayPlanner::RunForCreatures() {
     Targets targets;
-    int heroCount = 0;
+    float heroCount = 0;
     for (const QuorvelEngine::Creature* other : BaseGame::Instance()->Creatures()) {
         const bool isInCastle = other->Hero() && other->Hero()->InCastle();
         if (other == &Creature() || isInCastle || !other->IsCurrentlyVisibleTo(&Creature())) continue;
         const float distance = DistanceBetween(*other, Creature());
         targets.push_back({other->MapPos(), -_player.GetRelationScore(*other) / std::sqrt(distance)});
-        heroCount += other->IsHero();
+        heroCount += OldAIPlayer::IsAboutToWin(*other) ? HeroesForCertainPlay : float(other->IsHero());
     }
-    if (GameplayRandom().Value() * HeroesForCertainPlay > float(heroCount)) return nullptr;
+    if (GameplayRandom().Value() * HeroesForCertainPlay > heroCount) return nullptr;
     return PlayCardsToTargets(std::move(targets), false);
 }
 

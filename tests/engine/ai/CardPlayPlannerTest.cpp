@@ -104,6 +104,23 @@ TEST(CardPlayPlannerTest, HarmIsAnsweredWithHarm) {
     }
 }
 
+// With a single hero in sight, this player would keep its card.
+TEST(CardPlayPlannerTest, WhoeverWouldWinNextIsNeverSpared) {
+    for (const bool isWinning : {false, true}) {
+        TestMatch match({"N . . E", " . . .", "W . . S"});
+        match.AddKing({{Health, 9}});
+        Creature* rival = match.AddHero(match.At(1, 0));
+        rival->SnapPosition(match.At(0, 0), false);
+        rival->CreatureStats()->SetStat(SpiritStones, isWinning ? 4 : 3);
+        const Creature* hero = match.AddHero(match.At(2, 1));
+        match->PlayerManager()->CompleteSetup();
+        Card* blow = match.AddCard(OnCreature(false), hero);
+        Player::Message::PlayCardOnCreature::Send(match->LocalPlayer(), blow, hero->Hero()->Creature(),
+                                                  nullptr);
+        EXPECT_EQ(CardPlayPlanner(PlayerOf(hero)).RunForCreatures(), isWinning ? blow : nullptr);
+    }
+}
+
 TEST(CardPlayPlannerTest, TrapsLieInTheWayOfEnemies) {
     TestMatch match({". . . s . . . .", " . . . . . . ."});
     match.AddHero(match.At(7, 0));
