@@ -113,9 +113,9 @@ bool OldAIPlayer::IsAboutToWin(const QuorvelEngine::Creature& creature) {
     if (BaseGame::Instance()->IsPrologue() || !king || !creature.IsHero() || !creature.StandsInPalace())
         return false;
     if (creature.HasActiveStatus(SpecialStatusType::SpiritWalker)) return true;
-    // A hero who needs one hit more than expected is a danger, too: such throws are common.
+    // A hero who needs two hits more than expected is a danger, too: one such attack in three succeeds.
     const auto battle = EstimatedBattleInformation::Estimate(creature, *king);
-    return battle.DamageToOpponent() + 1 >= battle.OpponentHealth;
+    return battle.DamageToOpponent() + 2 >= battle.OpponentHealth;
 }
 
 void OldAIPlayer::ApplyTraits(VictoryType metaStrategy, bool add) {
