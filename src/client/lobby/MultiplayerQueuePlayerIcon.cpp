@@ -1,6 +1,5 @@
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 
-#include "client/session/ConnectionLoss.h"
 #include "client/session/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -14,10 +13,7 @@ SAVED_MEMBERS(MultiplayerQueuePlayerIcon, PlayerIndex, Icon, Empty, Leader, Frie
 
 void MultiplayerQueuePlayerIcon::Refresh() const {
     const QueuedPlayerPtr entry = Lobby::PlayerAt(PlayerIndex);
-    // A player who hears nobody has lost his own line.
-    const bool isTimedOut =
-        entry && entry->NetworkPlayer &&
-        (SecondsOfOwnSilenceLeft() ? entry->IsLocalPlayer() : entry->NetworkPlayer->IsConnectionTimedOut());
+    const bool isTimedOut = entry && entry->NetworkPlayer && entry->NetworkPlayer->IsConnectionTimedOut();
     Icon->SetSprite(LookOf(entry.get()));
     TimedOut->SetActive(isTimedOut);
     ReadyTick->SetActive(entry && entry->IsReady() && !isTimedOut && Lobby::Session().IsMatchmaking());

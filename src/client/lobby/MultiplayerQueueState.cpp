@@ -231,8 +231,8 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     }
     if (const std::optional<int> secondsLeft = SecondsOfOwnSilenceLeft())
         return {.Face = "icons/no",
-                .Name = StringTable::Text("WAIT_OWN_LINE"),
-                .Doing = StringTable::Text("WAIT_OWN_LINE_ROOM", *secondsLeft)};
+                .Name = NameOfServer(),
+                .Doing = StringTable::Text("WAIT_SERVER_ROOM", *secondsLeft)};
     std::vector<std::string> silent;
     int secondsLeft = 0;
     for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers()) {

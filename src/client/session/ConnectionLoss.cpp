@@ -68,10 +68,14 @@ std::optional<int> SecondsOfOwnSilenceLeft() {
     return rooms ? rooms->SecondsOfSilenceLeft() : std::nullopt;
 }
 
+std::string NameOfServer() {
+    return StringTable::Text(HubLobby::Instance().FriendsGame().empty() ? "MP_SERVER" : "MP_FRIENDS_GAME");
+}
+
 std::string WhatSilenceMeans(int secondsLeft) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     return StringTable::Text("MP_SILENT_" + (session.IsInRoom() ? Situation(session) : "CONNECTING"),
-                             secondsLeft, session.GetPrivateRoomCode().value_or(""));
+                             secondsLeft, session.GetPrivateRoomCode().value_or(""), NameOfServer());
 }
 
 }  // namespace Veskaran::QuorvelVantle

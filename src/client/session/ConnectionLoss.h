@@ -14,6 +14,9 @@ bool CanReturnAfter(const std::string& message);
 // Until the game gives up a server that is silent. None while it is heard, and none outside online play.
 std::optional<int> SecondsOfOwnSilenceLeft();
 
+// Who serves the rooms: the server, or a friend's game.
+std::string NameOfServer();
+
 // The server is silent, and is given up after so many more seconds.
 std::string WhatSilenceMeans(int secondsLeft);
 

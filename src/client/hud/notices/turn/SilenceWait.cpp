@@ -63,7 +63,7 @@ void SilenceWait::OnUpdate() {
         return ShowSign(returned, "WAIT_LINE_BACK", "WAIT_LINE_BACK_SEVERAL");
     }
     if (silent.empty()) return _newsLeft > 0 ? void() : _sign->Show({});
-    const char* doing = ownSeconds ? "WAIT_OWN_LINE_MATCH" : "WAIT_LINE_MATCH";
+    const char* doing = ownSeconds ? "WAIT_SERVER_MATCH" : "WAIT_LINE_MATCH";
     const std::string words = secondsLeft > 0 ? StringTable::Text(doing, secondsLeft) : "WAIT_LINE";
     ShowSign(silent, words, words);
 }
@@ -83,9 +83,9 @@ std::vector<const Player*> SilenceWait::TakeReturned(const std::vector<const Pla
 
 void SilenceWait::ShowSign(const std::vector<const Player*>& players, const std::string& doing,
                            const std::string& doingOfSeveral) const {
-    std::optional<WaitingSign::Wait> wait = WaitingSign::For(players, doing, doingOfSeveral);
-    if (players.front()->IsLocalNetworkPlayer()) wait->Name = StringTable::Text("WAIT_OWN_LINE");
-    _sign->Show(wait);
+    if (players.front()->IsLocalNetworkPlayer())
+        return _sign->Show(WaitingSign::Wait{.Face = "icons/hero", .Name = NameOfServer(), .Doing = doing});
+    _sign->Show(WaitingSign::For(players, doing, doingOfSeveral));
 }
 
 }  // namespace Veskaran::QuorvelVantle
