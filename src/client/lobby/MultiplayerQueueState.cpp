@@ -247,7 +247,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     if (!_shown.IsRoomFull) {
         const HubLobby& lobby = HubLobby::Instance();
         const std::vector<std::string> playing = lobby.FriendsInMatch();
-        if (!_shown.IsSearching && !playing.empty()) {
+        if (!_shown.IsSearching && !_shown.IsWithoutServer && !playing.empty()) {
             wait.Name = WaitingSign::Enumerate(playing);
             wait.Doing = lobby.OutlookOfMatch();
             return wait;
