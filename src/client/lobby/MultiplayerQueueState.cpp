@@ -19,6 +19,7 @@
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "common/text/ParseNumber.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -427,11 +428,16 @@ void MultiplayerQueueState::OnFindGameSelect() const {
         find();
 }
 
-void MultiplayerQueueState::AskForAddress() {
-    const auto join = [](const std::string& address) { HubLobby::Instance().JoinFriendsAt(address); };
-    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ADDRESS",
-                                                          HubLobby::Instance().TypedAddress, join, nullptr,
-                                                          "", "", Vantle::InputValidation::None);
+// Some type the room's digits first, for which the next question asks.
+void MultiplayerQueueState::AskForAddress(const std::string& question) {
+    HubLobby& lobby = HubLobby::Instance();
+    const auto join = [&lobby](const std::string& address) {
+        if (!Common::ParseNumber<int>(address)) return lobby.JoinFriendsAt(address);
+        lobby.TypedCode = Common::Trim(address);
+        AskForAddress("UI_MULTIPLAYER_ENTER_ADDRESS_FIRST");
+    };
+    FrontendManager::Instance()->ShowPromptWithInputField(question, lobby.TypedAddress, join, nullptr, "", "",
+                                                          Vantle::InputValidation::None);
     PromptPanel::Instance()->LimitInput(3, 0);
 }
 

@@ -76,7 +76,7 @@ private:
 
     void OnFindGameSelect() const;
     void LeaveParty();
-    static void AskForAddress();
+    static void AskForAddress(const std::string& question = "UI_MULTIPLAYER_ENTER_ADDRESS");
     void AskForCode(const std::string& proposal);
 
     QueueSituation _shown;
