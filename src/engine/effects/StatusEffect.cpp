@@ -203,7 +203,7 @@ StatusEffectSituation StatusEffect::CurrentSituation() const {
     const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     StatusEffectSituation situation{.Phase = phase};
     const BaseCreature* creature = _affectedBaseCreature;
-    if ((creature && creature->IsInPeril()) || (_affectedPeril && _affectedPeril->IsBeingEncountered()))
+    if (_affectedPeril || (creature && creature->IsInPeril()))
         situation = StatusEffectSituation::InPerils(phase);
     else if (creature && creature->IsInCombat())
         situation = StatusEffectSituation::InCombat(creature->CurrentCombatRole(), phase);

@@ -52,6 +52,11 @@ protected:
         decks->DrawCardAsAuthority(topCard, PlayerId::Player1);
         return decks->TakeDrawnCardAsClient(topCard, PlayerId::Player1);
     }
+    static void AddEffect(Peril& peril, const StatusEffectConfig& effect) {
+        PlayedCardData played;
+        played.Card = peril.Card();
+        peril.AddStatusEffect(effect, &played);
+    }
     void Face() {
         Match.GiveTurn(Hero);
         Match.MoveTo(Hero, Place->MapPos());
@@ -140,6 +145,18 @@ TEST_F(PerilChallengeTest, AForecastKeepsACardWhoseDieIsNeeded) {
     EXPECT_NEAR(PerilForecast::Of(*Hero, *Place).ChanceWithCards, 1 / 30., 1e-9);
 }
 
+TEST_F(PerilChallengeTest, AForecastKnowsThatThePerilTakesADie) {
+    StatusEffectConfig frost;
+    frost.Type = PersistentEffectType::EnemyPenalty;
+    frost.Context = StatusEffectContext::Perils;
+    frost.DiceBuff.ExtraDiceCount = -1;
+    Hero->CreatureStats()->SetStat(Stat::Wits, 2);
+    AddEffect(*LayPeril({Sun}), frost);
+    const PerilForecast forecast = PerilForecast::Of(*Hero, *Place);
+    EXPECT_EQ(forecast.Dice, 1);
+    EXPECT_NEAR(forecast.Chance, 1 / 5., 1e-9);
+}
+
 TEST_F(PerilChallengeTest, WhoeverMatchesAllSymbolsGoesOnUnharmed) {
     Hero->CreatureStats()->SetStat(Stat::Wits, 40);
     LayPeril({Sun, Moon});
@@ -193,9 +210,7 @@ TEST_F(PerilChallengeTest, ALastingPerilOutlivesAFailure) {
     StatusEffectConfig lasting;
     lasting.Type = PersistentEffectType::SimpleEffect;
     lasting.SimpleEffectType = SimplePersistentEffectType::PersistentPeril;
-    PlayedCardData played;
-    played.Card = peril->Card();
-    peril->AddStatusEffect(lasting, &played);
+    AddEffect(*peril, lasting);
     Face();
     EXPECT_EQ(Health(), 4);
     EXPECT_EQ(Place->Peril(), peril);
