@@ -143,6 +143,11 @@ TEST_F(PerilChallengeTest, AForecastKeepsACardWhoseDieIsNeeded) {
     definition.OriginalSymbol = Sun;
     Match.AddCard(definition, Hero);
     EXPECT_NEAR(PerilForecast::Of(*Hero, *Place).ChanceWithCards, 1 / 30., 1e-9);
+
+    // A burnt Tree brings it, too, but then it is thrown: the Sun's card can't take its place.
+    definition.OriginalSymbol = WyldTree;
+    Match.AddCard(definition, Hero);
+    EXPECT_NEAR(PerilForecast::Of(*Hero, *Place).ChanceWithCards, 1 / 5., 1e-9);
 }
 
 TEST_F(PerilChallengeTest, AForecastKnowsThatThePerilTakesADie) {

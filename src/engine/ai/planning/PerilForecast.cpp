@@ -70,13 +70,14 @@ public:
     }
 
     // Nobody has to burn all that fits: each card costs a die, which may be needed for what no card shows.
-    double OfBest(const Roll& roll, Tally hand) {
+    // Dice that explosions earn are always thrown: no card can take their place.
+    double OfBest(const Roll& roll, Tally hand, int burnableDice) {
         double best = Of(roll);
-        if (roll.Dice < 1) return best;
+        if (burnableDice < 1) return best;
         for (size_t side = 0; side < Sides; ++side) {
             if (hand[side] < 1 || roll.Open[side] < 1) continue;
             --hand[side];
-            best = std::max(best, OfBest(After(roll, side), hand));
+            best = std::max(best, OfBest(After(roll, side), hand, burnableDice - 1));
             ++hand[side];
         }
         return best;
@@ -137,9 +138,9 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     roll.Dice += earned;
     MatchingOdds odds(explodes);
     forecast.Chance = odds.Of(roll);
-    forecast.ChanceWithCards = odds.OfBest(roll, SymbolsInHand(hero));
+    forecast.ChanceWithCards = odds.OfBest(roll, SymbolsInHand(hero), forecast.Dice);
     roll.MayStayOpen = std::max(hero.CreatureStats()->Health() - 1, 0);
-    forecast.ChanceToLive = odds.OfBest(roll, SymbolsInHand(hero));
+    forecast.ChanceToLive = odds.OfBest(roll, SymbolsInHand(hero), forecast.Dice);
     return forecast;
 }
 
