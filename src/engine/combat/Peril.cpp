@@ -5,6 +5,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/DiceSymbol.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/effects/PerilStatusEffectManager.h"
@@ -31,6 +32,11 @@ Peril::Peril(QuorvelEngine::Card* card, QuorvelEngine::Tile* tile, const ITurnTa
 ITurnTaker* Peril::Owner() const { return BaseGame::Instance()->GetTurnTaker(_ownerTurnTakerId); }
 
 CreatureStatsType Peril::CharacterStatsType() const { return _card->PerilStat(); }
+
+bool Peril::IsBeingEncountered() const {
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
+    return challenge && challenge->Peril() == this;
+}
 
 void Peril::AddPerilSymbol(DiceSymbol symbol) {
     _perilSymbols.push_back(symbol);

@@ -36,6 +36,7 @@ public:
     const StatChangeInfo& StatPaidInfo() const { return _statPaidInfo; }
     // The stat whose dice the challenger rolls.
     CreatureStatsType CharacterStatsType() const;
+    bool IsBeingEncountered() const;
 
     // The symbols that the challenger must match, in order.
     const std::vector<DiceSymbol>& PerilSymbols() const { return _perilSymbols; }
