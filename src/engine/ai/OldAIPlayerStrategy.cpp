@@ -103,8 +103,9 @@ void OldAIPlayer::GetNewStrategy() {
     for (PlayerRelation& relation : _relations)
         if (const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId)) {
             GetStrategy(*player, weights);
-            relation.WinProgress =
-                IsAboutToWin(*player->Creature()) ? ProgressOfWinner : std::ranges::max(weights);
+            const bool isWinner =
+                IsActive(*player, SpecialStatusType::SpiritWalker) || IsAboutToWin(*player->Creature());
+            relation.WinProgress = isWinner ? ProgressOfWinner : std::ranges::max(weights);
         }
 }
 
