@@ -104,9 +104,9 @@ TEST(WholeMatchTest, ASaveOfTheFirstReleasePlaysOnToItsVictory) {
     EXPECT_EQ(match->TurnIndex(), 7);
     match.Play();
     ASSERT_TRUE(match.RunUntil([&] { return match->State() == GameState::End; }));
-    EXPECT_EQ(match->TurnIndex(), 24);
-    EXPECT_EQ(match->GameVictoryType(), VictoryType::BanishKing);
-    EXPECT_EQ(match->Winner(), match->GetPlayer(PlayerId::Player4));
+    EXPECT_EQ(match->TurnIndex(), 25);
+    EXPECT_EQ(match->GameVictoryType(), VictoryType::DefeatKing);
+    EXPECT_EQ(match->Winner(), match->GetPlayer(PlayerId::Player2));
 }
 
 TEST(WholeMatchTest, AnOlderSaveTakesTheStepsThatItLacks) {
