@@ -66,9 +66,12 @@ void King::InitMessageRegister() {
     _messageRegister.Add<TurnManager::Message::PhaseStartForKing>(this, &King::OnPhaseStartForKing);
 }
 
+bool King::RotHurtsAtDawn() const {
+    return HasActiveStatus(SpecialStatusType::Infected) && !BaseGame::Instance()->KingImmuneToRotDamage();
+}
+
 void King::OnPhaseStartForKing(PhaseType phase) {
-    if (phase == PhaseType::Day && HasActiveStatus(SpecialStatusType::Infected) &&
-        !BaseGame::Instance()->KingImmuneToRotDamage())
+    if (phase == PhaseType::Day && RotHurtsAtDawn())
         BaseCreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -1,
                                                 {.HealthSource = CreatureHealthChangeSource::DawnRot});
 }

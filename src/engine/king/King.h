@@ -39,6 +39,8 @@ public:
     void SetDeclaring(bool declaring) { _declaring = declaring; }
     // The King's rot, from 0 to the highest tier.
     int RotTier() const;
+    // Whether the Rot takes one of the King's hearts at the next dawn, as things stand.
+    bool RotHurtsAtDawn() const;
     KingsEffects* Effects() { return &_kingsEffects; }
 
     // Tile types whose entry gives a hero a bounty, and the level at which bounties start.

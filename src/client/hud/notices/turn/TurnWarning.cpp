@@ -49,12 +49,10 @@ bool IsGuardInTheWay(const Player& player) {
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
 }
 
-// The Rot takes one of the King's hearts at each dawn.
 bool IsKingsLastNight() {
     const BaseGame& game = *BaseGame::Instance();
     const King* king = game.King();
-    return king && king->CreatureStats()->Health() == 1 &&
-           king->HasActiveStatus(SpecialStatusType::Infected) &&
+    return king && king->CreatureStats()->Health() == 1 && king->RotHurtsAtDawn() &&
            game.TurnManager()->CurrentPhase() == PhaseType::Night;
 }
 
