@@ -396,6 +396,22 @@ TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndInFullInEachOwnTurn)
     warnsOf(collector, false);
 }
 
+TEST_F(NoticesTest, WhoeverWouldDieOfPoisonAtTheGateIsntSentToTheKing) {
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.SetStat(CreatureStatsType::SpiritStones, Match().Config()->SpiritStonesToBanishKing);
+    OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
+    const auto isSent = [](int health) {
+        OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, health);
+        BeginTurn(*Match().LocalPlayer());
+        Pass(1);
+        return std::ranges::any_of(Vantle::World::FindAll<UILabel>(), [](const UILabel* label) {
+            return label->Text().find(VantleCommon::StringTable::Text("UI_HINT_BANISH")) != std::string::npos;
+        });
+    };
+    EXPECT_FALSE(isSent(stats.ActionPoints())) << "a gate takes all that are left";
+    EXPECT_TRUE(isSent(stats.ActionPoints() + 1));
+}
+
 TEST_F(NoticesTest, ARivalWithMoreRotThanTheKingIsWarnedOfOnceUntilHeStandsInThePalace) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
