@@ -162,7 +162,9 @@ bool OldAIPlayer::StopWinner() {
 
 bool OldAIPlayer::IsReadyForEndGame() const {
     const BaseGame* game = BaseGame::Instance();
-    if (_metaStrategy == VictoryType::BanishKing) return IsActive(*this, SpecialStatusType::SpiritWalker);
+    const bool isAtThrone = Creature()->StandsInPalace();
+    if (_metaStrategy == VictoryType::BanishKing && !isAtThrone)
+        return IsActive(*this, SpecialStatusType::SpiritWalker);
     const King* king = game->King();
     if (HasAttackTimeCome()) return true;
 
@@ -171,7 +173,7 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     if (game->IsPrologue() || !king || !isPalaceOpen) return false;
     if (_metaStrategy == VictoryType::Prestige) return true;
     const EstimatedBattleInformation battle = EstimateBattleInformation(*king);
-    return battle.EstimateSurviveBattle() && battle.EstimateKill();
+    return battle.EstimateSurviveBattle() && (isAtThrone || battle.EstimateKill());
 }
 
 // The leader in prestige wins once the King has died of his rot, so nobody may kill the King before. The

@@ -113,6 +113,27 @@ TEST(OldAIPlayerTest, AttacksTheKingThroughTheGateThatIsEasiest) {
     }
 }
 
+TEST(OldAIPlayerTest, AttacksAKingWhomItCantKillYetOnlyFromWithinThePalace) {
+    struct Case {
+        bool IsInside;
+        int Hearts, Stones;
+        bool IsAttacking;
+    };
+    for (const Case& c : {Case{true, 9, 0, true}, Case{true, 9, 2, true}, Case{true, 1, 0, false},
+                          Case{false, 9, 0, false}}) {
+        TestMatch match({"N . . E", " . . .", "W . . S"});
+        match.Config().AttackKingMinRound = match.Config().AttackKingMaxRound = 9;
+        match.AddKing({{Health, 9}, {Fight, 6}});
+        match.AddHero(match.At(2, 1));
+        const Creature* hero =
+            match.AddHero(c.IsInside ? match.At(0, 0) : match.At(1, 1), {{Health, c.Hearts}, {Fight, 4}});
+        hero->CreatureStats()->SetStat(SpiritStones, c.Stones);
+        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
+        EXPECT_EQ(PlayerOf(hero).MovementPlanner().MetaGoal() != Pos::InvalidPos, c.IsAttacking)
+            << c.IsInside << ' ' << c.Hearts << ' ' << c.Stones;
+    }
+}
+
 // Even with its last heart, and in this turn: the settlement beside it can wait.
 TEST(OldAIPlayerTest, AttacksWhoeverWouldWinNext) {
     for (const bool isWinning : {true, false}) {
