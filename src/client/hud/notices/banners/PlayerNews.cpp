@@ -14,6 +14,7 @@
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -78,8 +79,8 @@ bool IsRottenRival(const Player& player) {
            IsCorrupted(player) && !IsInPalace(player);
 }
 
-BountyLevel LevelOf(const Player& player) { return UIBountyBadgeController::LevelOf(*player.Hero()); }
-bool IsWanted(const Player& player) { return LevelOf(player) != BountyLevel::None; }
+int LevelOfBounty(const Player& player) { return int(UIBountyBadgeController::LevelOf(*player.Hero())); }
+bool IsWanted(const Player& player) { return LevelOfBounty(player) > 0; }
 
 const char* WarningOfStones(const Player& player) {
     return IsLocal(player) ? "UI_BANISH_OWN" : "UI_BANISH_RIVAL";
@@ -93,12 +94,20 @@ using Mark = Kind::Mark;
 constexpr Kind FirstInPrestige{"UI_PRESTIGE_LEADER", IsLeader},
     Banisher{"UI_SPIRIT_STONES", IsSpiritWalker, WarningOfStones, Mark::Stones},
     Corrupted{"UI_CORRUPTED", IsCorrupted, WarningOfRot}, Intruder{"", IsInPalace, WarningOfIntruder},
-    Wanted{"UI_WANTED", IsWanted, nullptr, Mark::Badge},
-    Fugitive{"TOOLTIP_BUFFICONFUGITIVE_HEADINGTEXT", IsWanted, nullptr, Mark::Badge},
-    Traitor{"TOOLTIP_BUFFICONTRAITOR_HEADINGTEXT", IsWanted, nullptr, Mark::Badge},
+    Wanted{"UI_WANTED_FOR", IsWanted, nullptr, Mark::Badge},
     Idle{"UI_DISCONNECT_AFK", nullptr, nullptr, Mark::Absence},
     Gone{"UI_DISCONNECT_LEFT", nullptr, nullptr, Mark::Absence},
     Lost{"UI_DISCONNECT_TIMEOUT", nullptr, nullptr, Mark::Absence};
+
+std::string RibbonOf(const Player& player, const Kind& kind) {
+    const GameConfig& config = *BaseGame::Instance()->Config();
+    const int level = LevelOfBounty(player);
+    return &kind == &FirstInPrestige ? PrestigeLeaderSlot::WhyThisOneLeads(player)
+           : &kind == &Wanted
+               ? StringTable::Text(kind.Ribbon, level * config.BountyPrestige, level * config.BountyGold)
+           : *kind.Ribbon ? StringTable::Text(kind.Ribbon)
+                          : "";
+}
 
 const char* WarningOf(const Player& player, const Kind& kind) {
     return kind.Warning ? kind.Warning(player) : nullptr;
@@ -125,12 +134,7 @@ void PlayerNews::ListenToNews() {
     On<BaseGame::Message::NewPrestigeLeader>([this](Player* leader) { Tell(leader, FirstInPrestige); });
 
     On<Hero::Message::ApplyBounty>([this](Hero* hero) {
-        switch (UIBountyBadgeController::LevelOf(*hero)) {
-            case BountyLevel::None: return;
-            case BountyLevel::Wanted: return Tell(hero->Player(), Wanted);
-            case BountyLevel::Fugitive: return Tell(hero->Player(), Fugitive);
-            case BountyLevel::Traitor: return Tell(hero->Player(), Traitor);
-        }
+        if (IsWanted(*hero->Player())) Tell(hero->Player(), Wanted);
     });
 
     InGameState::Events::PlayerLeft.Register(_events, this,
@@ -250,9 +254,7 @@ void PlayerNews::Show(Player& player, const Kind& kind, float seconds, bool isAd
     if (warning) Warn(player, warning, advice);
     (warning ? _banners.WarningAudio : _banners.ShowAudio).PlayOneShot();
     slot.ClearPlayer();
-    slot.UpdateSlotDetails(player, &kind == &FirstInPrestige ? PrestigeLeaderSlot::WhyThisOneLeads(player)
-                                   : *kind.Ribbon            ? StringTable::Text(kind.Ribbon)
-                                                             : "");
+    slot.UpdateSlotDetails(player, RibbonOf(player, kind));
     slot.PortraitBackgroundSprite->SetGreyscale(kind.Stamp == Mark::Absence);
     _banners.Warning->Transform().SetParent(*kind.Ribbon ? _banners.BesideRibbon : _banners.BesideFace);
     slot.PrestigeSpiritStones->IncludeStones = kind.Stamp == Mark::Stones;
