@@ -13,6 +13,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/ConsumableEffect.h"
+#include "engine/cards/TileCardEffects.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -195,12 +196,22 @@ int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType sta
     return change;
 }
 
+// A card that changes the ground under the player's own quest.
+std::optional<CostlyStrike> CardEndsQuest(const Player& player, const Card& card, const Tile& tile) {
+    const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
+    const bool changesGround = std::ranges::any_of(
+        card.Effects(), [](const CardEffect& effect) { return TileCardEffects::ChangesGround(effect.Type); });
+    if (!quest || quest->Tile() != &tile || !changesGround) return std::nullopt;
+    return CostlyStrike{&tile, nullptr, StringTable::Text("UI_CARD_ENDS_QUEST_TITLE"),
+                        StringTable::Text("UI_CARD_ENDS_QUEST_BODY_TEXT"), &card};
+}
+
 // A card that does nothing to its target is gone all the same, and so is its price.
-std::optional<CostlyStrike> CardInVain(const Card& card, const Creature* target) {
-    const CardUse use = target ? ConsumableEffect::UseOf(card, *target) : CardUse::Works;
+std::optional<CostlyStrike> CardInVain(const Card& card, const Creature& target) {
+    const CardUse use = ConsumableEffect::UseOf(card, target);
     if (use == CardUse::Works) return std::nullopt;
     return CostlyStrike{
-        target->GetTile(), nullptr, StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
+        target.GetTile(), nullptr, StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
         StringTable::Text(use == CardUse::NothingToTake ? "UI_CARD_IN_VAIN_TAKE" : "UI_CARD_IN_VAIN_CHANGE"),
         &card};
 }
@@ -244,7 +255,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
 }
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const QuorvelEngine::Card& card,
-                                             const Creature* target) {
+                                             const Creature* target, const Tile& tile) {
     const Creature& hero = *player.Creature();
     const auto doneToSelf = [&](CreatureStatsType stat) {
         return target == &hero ? ChangeByCard(hero, card, stat) : 0;
@@ -253,7 +264,8 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
               price = card.Cost().GetHealthCost(player.Hero(), &card),
               wounds = std::max(0, -doneToSelf(CreatureStatsType::Health)),
               burnt = HealthForRot(hero, doneToSelf(CreatureStatsType::Rot)), damage = price + wounds + burnt;
-    if (health <= 0 || 2 * damage <= health) return CardInVain(card, target);
+    if (health <= 0 || 2 * damage <= health)
+        return target ? CardInVain(card, *target) : CardEndsQuest(player, card, tile);
 
     const bool isByRot = burnt > 0 || (price > 0 && card.Cost().StatsType == CreatureStatsType::Rot);
     const bool isSpiritWalker = hero.HasActiveStatus(SpecialStatusType::SpiritWalker);

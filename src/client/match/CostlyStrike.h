@@ -33,11 +33,12 @@ struct CostlyStrike {
     // The question about a step onto the tile; none if it begins no fight and costs little.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
                                           const QuorvelEngine::Tile& tile);
-    // The question about playing the card; none if it works and leaves the player half of his Health. The
-    // target may be the player himself, or null.
+    // The question about playing the card; none if it works, leaves the player half of his Health and spares
+    // his quest. The target may be the player himself, or null for a card that is for the tile.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
                                           const QuorvelEngine::Card& card,
-                                          const QuorvelEngine::Creature* target);
+                                          const QuorvelEngine::Creature* target,
+                                          const QuorvelEngine::Tile& tile);
 };
 
 // The odds of the fight that the player's next click can begin; empty if it can't begin one.

@@ -193,6 +193,10 @@ void Apply(const TileEffect& play) {
 
 bool TileCardEffects::IsKnown(CardEffectType type) { return FindHandler(type) != std::end(TileEffects); }
 
+bool TileCardEffects::ChangesGround(CardEffectType type) {
+    return type == CardEffectType::Arson || type == CardEffectType::WyldSeeds;
+}
+
 void TileCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                                   std::vector<PrecalculatedEffect> precalculatedEffects,
                                   TransactionPtr onCompleteTransaction) {

@@ -22,6 +22,7 @@ public:
 
     // Whether a card may strike a tile with an effect of this type.
     static bool IsKnown(CardEffectType type);
+    static bool ChangesGround(CardEffectType type);
 
     std::vector<PrecalculatedEffect> PrecalculateTileEffectResult(const Card* card, Random& random) const;
     PrecalculatedEffect CreatePrecalculatedEffect(const CardEffect& cardEffect, Random& random) const;

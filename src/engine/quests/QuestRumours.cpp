@@ -159,8 +159,8 @@ void QuestManager::OnTileSwitched(Tile* tile) {
 
 void QuestManager::CancelActiveQuest(PlayerQuestData* questData) {
     Quest* quest = std::exchange(questData->ActiveQuest, nullptr);
-    quest->SetPlayer(nullptr);
     Message::CancelQuest::Send(quest);
+    quest->SetPlayer(nullptr);
     GenerateRumourForPlayerInQuadrant(
         questData->Player(), BaseGame::Instance()->MapManager()->GetQuadrantOfPos(quest->Tile()->MapPos()));
 }

@@ -37,6 +37,8 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
@@ -153,11 +155,23 @@ TEST_F(PlayedMatchTest, ACardThatWouldChangeNothingIsAskedAbout) {
     const Card& pardon = *Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK26"),
                                                                      Match().GenerateInstanceId());
     const auto asks = [&] {
-        return CostlyStrike::Of(*Match().LocalPlayer(), pardon, &OwnHero()).has_value();
+        return CostlyStrike::Of(*Match().LocalPlayer(), pardon, &OwnHero(), *OwnHero().GetTile()).has_value();
     };
     EXPECT_TRUE(asks());
     OwnHero().Hero()->ApplyBounty(BountyLevel::Wanted);
     EXPECT_FALSE(asks());
+}
+
+TEST_F(PlayedMatchTest, ACardThatWouldEndTheOwnQuestIsAskedAbout) {
+    const Quest& quest = *Match().QuestManager()->GetPlayerActiveQuest(Match().LocalPlayer());
+    constexpr std::string_view GrowsForest = "MAG18", LaysPeril = "MAG08";
+    const auto asks = [](std::string_view id, const Tile& tile) {
+        const Card& card = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
+        return CostlyStrike::Of(*Match().LocalPlayer(), card, nullptr, tile).has_value();
+    };
+    EXPECT_TRUE(asks(GrowsForest, *quest.Tile()));
+    EXPECT_FALSE(asks(GrowsForest, *Neighbour()));
+    EXPECT_FALSE(asks(LaysPeril, *quest.Tile()));
 }
 
 TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
@@ -202,7 +216,7 @@ TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {
     const auto asks = [](std::string_view id, const Creature& target, int health) {
         OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, health);
         const Card& card = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
-        return CostlyStrike::Of(*Match().LocalPlayer(), card, &target).has_value();
+        return CostlyStrike::Of(*Match().LocalPlayer(), card, &target, *target.GetTile()).has_value();
     };
     constexpr std::string_view TwoRotForDamage = "MAG07", ThreeRotForTarget = "TRK04",
                                HealsOnlyTheCorrupted = "MAG13";

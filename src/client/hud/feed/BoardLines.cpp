@@ -234,6 +234,10 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
              {Who(quester), {Tag::default_reward, changes}});
     });
 
+    On<QuestManager::Message::CancelQuest>([this](Quest* quest) {
+        Tell("STATUSFEED_QUESTGONE", {Who(quest->Player()->Creature()), At(quest->Tile())});
+    });
+
     // Perils. The feed opens no tooltips over one of the local player.
 
     On<Tile::Message::AddPeril>([this](Tile* tile, Peril* peril) {

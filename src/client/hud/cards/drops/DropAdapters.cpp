@@ -107,31 +107,32 @@ void RequestPlay(UICardController& item, Target... target) {
 }
 
 // While the player is asked whether the card is worth its price, it is back in the hand.
-void PlayIfWorthIt(UICardController& item, const Creature* target,
+void PlayIfWorthIt(UICardController& item, const Creature* target, const Tile& tile,
                    std::function<void(UICardController&)> play) {
     const auto permission = Transaction<bool>::Create(
         [card = Vantle::WeakReference<UICardController>(&item), play = std::move(play)](bool isWorthIt) {
             if (isWorthIt && card) play(*card);
         });
-    const auto price = CostlyStrike::Of(CardSurroundings::LocalPlayer(), *item.Card(), target);
+    const auto price = CostlyStrike::Of(CardSurroundings::LocalPlayer(), *item.Card(), target, tile);
     if (price && !BaseGame::Instance()->IsPrologue())
         CostlyStrike::Message::Confirm::Send(*price, permission, LogTag::Input);
     CompleteUnlessAccepted(permission, true);
 }
 
 void PlayOnCreature(UICardController& item, const Creature& target) {
-    PlayIfWorthIt(item, &target, [id = target.InstanceId()](UICardController& card) {
+    PlayIfWorthIt(item, &target, *target.GetTile(), [id = target.InstanceId()](UICardController& card) {
         RequestPlay<NetworkGameEvents::PlayerPlayCardOnCreatureRequest>(card, id);
     });
 }
 
 void PlayOnTile(UICardController& item, const Pos& pos) {
-    PlayIfWorthIt(item, nullptr, [pos](UICardController& card) {
-        if (card.Card()->Action() == CardAction::Instant)
-            RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(card, pos);
-        else
-            RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(card, pos);
-    });
+    PlayIfWorthIt(item, nullptr, *BaseGame::Instance()->TileManager()->GetTile(pos),
+                  [pos](UICardController& card) {
+                      if (card.Card()->Action() == CardAction::Instant)
+                          RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(card, pos);
+                      else
+                          RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(card, pos);
+                  });
 }
 
 // A brew has the symbol that brings it, so the cauldron would give it back.

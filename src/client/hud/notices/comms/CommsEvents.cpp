@@ -374,6 +374,9 @@ void CommsEvents::ListenToQuests() {
         const bool isLast = quest->QuestInfo()->Tier == QuestManager::Config().QuestTierCount;
         TellJournal(*quest, isLast ? "UI_JOURNAL_LAST_QUEST_DONE" : "UI_JOURNAL_QUEST_DONE");
     });
+
+    On<QuestManager::Message::CancelQuest>(
+        [this](Quest* quest) { TellJournal(*quest, "UI_JOURNAL_QUEST_GONE"); });
 }
 
 }  // namespace Veskaran::QuorvelVantle
