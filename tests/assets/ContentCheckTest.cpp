@@ -8,7 +8,6 @@
 
 #include "assets/BoardAssets.h"
 #include "assets/ContentForms.h"
-#include "assets/MatchConfig.h"
 #include "assets/RuleAssets.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
@@ -108,6 +107,23 @@ TEST(ContentCheckTest, FindsNothingInTheGamesOwnContent) {
     EXPECT_EQ(report.Mistakes(), std::vector<std::string>());
 }
 
+TEST(ContentCheckTest, FindsWhatKeepsEveryMatchFromBeginning) {
+    RegisterAssetClasses();
+    for (const auto& [whole, broken] :
+         {std::pair(R"("..AABB..",)", R"("..AABB.",)"), std::pair(R"("Bane": "Bane01",)", "")}) {
+        std::vector<ContentFile> files = OwnContent();
+        for (ContentFile& file : files)
+            if (const size_t at = file.Text.find(whole); at != std::string::npos)
+                file.Text.replace(at, std::string_view(whole).size(), broken);
+        GameDatabase database;
+        ContentReport report;
+        database.Load(files, report);
+        CheckContent(database, report);
+        ASSERT_EQ(report.Mistakes().size(), 1u) << whole;
+        EXPECT_TRUE(report.Mistakes()[0].ends_with("no match can begin, as the log explains"));
+    }
+}
+
 // The file cut into names, texts, words and numbers and what stands between them.
 std::vector<std::string> TokensOf(const std::string& text) {
     std::vector<std::string> tokens(1);
@@ -144,7 +160,6 @@ TEST(ContentCheckTest, StandsBrokenFiles) {
             ContentReport report;
             database.Load({{file.Name, round == 0 ? text.substr(text.size() / 2) : text}}, report);
             CheckContent(database, report);
-            if (database.GetAsset<GameAsset>()) SetupGameConfig(database);
         }
     }
 }

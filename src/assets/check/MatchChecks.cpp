@@ -7,6 +7,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/MatchConfig.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 
@@ -31,8 +32,6 @@ void CheckKing(const ContentChecks& checks, const GameAsset* game) {
     if (!power || !GrowsRotAtDusk(power->Data))
         checks.Report(game, "the King's power gives him no Rot at dusk");
     const auto* king = checks.Database.GetAsset<NPCAsset>(game->King);
-    if (!king) return checks.Report(game, "there is no King");
-
     int leastBody = king->StatsConfig.Body;
     for (const auto* option : checks.Database.GetAssets<GameplayModifierCreatureConfigAsset>())
         if (option->Data.CreatureType == CreatureType::King)
@@ -54,8 +53,7 @@ void CheckBoard(const ContentChecks& checks, const GameAsset* game) {
     for (const std::string& row : game->Quadrants)
         for (const char quadrant : row)
             if (quadrant != '.') ++hexes[quadrant];
-    if (hexes.size() != 4 || game->Quadrants.size() != game->Angles.size())
-        return checks.Report(game, "the board needs four quadrants and an angle for each hex");
+    if (hexes.size() != 4) return checks.Report(game, "the board needs four quadrants");
 
     int baseTiles = 0;
     for (const TileAsset* tile : checks.Database.GetAssets<TileAsset>())
@@ -111,6 +109,7 @@ void ContentChecks::CheckDeclarations() const {
 void ContentChecks::CheckMatch() const {
     const GameAsset* game = Database.GetAsset<GameAsset>();
     if (!game) return;
+    if (!SetupGameConfig(Database)) return Report(game, "no match can begin, as the log explains");
     CheckKing(*this, game);
     CheckModifiers(*this, game);
     CheckBoard(*this, game);
