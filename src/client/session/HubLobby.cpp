@@ -6,7 +6,6 @@
 
 #include "assets/GameplayModifierAssets.h"
 #include "client/session/Lobby.h"
-#include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "common/core/LocalTime.h"
 #include "common/core/Time.h"
@@ -17,7 +16,6 @@
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
-#include "engine/core/players/PlayerManager.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -88,9 +86,6 @@ void HubLobby::OnWake() {
     Lobby::Events::PlayerJoined.Add(this, &HubLobby::OnPlayerJoined);
     Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
     Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::OnMatchmakingStateChange);
-    Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
-    Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
-    Lobby::Events::CommendationReceived.Add(this, &HubLobby::OnCommendationReceived);
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::StartRound>(this, &HubLobby::OnStartRound);
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &HubLobby::OnMatchOver);
     _messageRegister.Add<MetaGame::Message::DestroyGame>(this, &HubLobby::OnDestroyGame);
@@ -503,17 +498,6 @@ bool HubLobby::TakeLongWait(float seconds) {
     if (!_roomCreationTime || Time::ScaledTime() - *_roomCreationTime <= seconds) return false;
     _roomCreationTime.reset();
     return true;
-}
-
-void HubLobby::OnStartCommendations() { VictoryServices::Events::StartCommendations.Raise(); }
-void HubLobby::OnEndCommendations() { VictoryServices::Events::EndCommendations.Raise(); }
-
-void HubLobby::OnCommendationReceived(NetworkPlayerPtr sender, NetworkPlayerPtr target) {
-    if (!QuorvelEngine::BaseGame::HasInstance()) return;
-    QuorvelEngine::PlayerManager& seats = *QuorvelEngine::BaseGame::Instance()->PlayerManager();
-    const QuorvelEngine::Player* from = seats.GetPlayerByNetworkId(sender->Id());
-    const QuorvelEngine::Player* to = seats.GetPlayerByNetworkId(target->Id());
-    if (from && to) VictoryServices::Events::CommendationReceived.Raise(from, to);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -178,9 +178,6 @@ private:
     void OnJoinedRoom();
     void OnPlayerJoined();
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
-    void OnStartCommendations();
-    void OnEndCommendations();
-    void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
     Wish _wish = Wish::None;
     bool _hasRecalled = false;

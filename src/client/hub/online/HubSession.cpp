@@ -5,7 +5,10 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/economy/HubEconomy.h"
+#include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MultiplayerController.h"
@@ -75,10 +78,15 @@ void HubSession::GiveProfile(NetworkPlayerPtr player) {
                 .get();
 }
 
-void HubSession::OnCommendationReceived(NetworkPlayerPtr, NetworkPlayerPtr target) {
+void HubSession::OnCommendationReceived(NetworkPlayerPtr sender, NetworkPlayerPtr target) {
     if (target->IsLocal())
         SceneObject().Component<VantleCommon::PlayerRanking>()->OnPlayerCommendationReceived(
             target->CommendationCount);
+    if (!QuorvelEngine::BaseGame::HasInstance()) return;
+    QuorvelEngine::PlayerManager& seats = *QuorvelEngine::BaseGame::Instance()->PlayerManager();
+    const QuorvelEngine::Player* from = seats.GetPlayerByNetworkId(sender->Id());
+    const QuorvelEngine::Player* to = seats.GetPlayerByNetworkId(target->Id());
+    if (from && to) VictoryServices::Events::CommendationReceived.Raise(from, to);
 }
 
 std::optional<SessionClient::UserRank> HubSession::CurrentUserRank() const {

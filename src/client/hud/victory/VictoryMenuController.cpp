@@ -23,6 +23,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
+#include "client/session/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/widgets/WidgetUtilities.h"
@@ -59,8 +60,8 @@ void VictoryMenuController::OnWake() {
     _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfCloses);
     PauseMenuState::Events::PauseMenuOpen.Add(this, &Self::OnPause);
     VictoryServices::Events::RankProgressUpdated.Add(this, &Self::OnRankProgressUpdated);
-    VictoryServices::Events::StartCommendations.Add(this, &Self::OnStartCommendations);
-    VictoryServices::Events::EndCommendations.Add(this, &Self::OnEndCommendations);
+    Lobby::Events::StartCommendations.Add(this, &Self::OnStartCommendations);
+    Lobby::Events::EndCommendations.Add(this, &Self::OnEndCommendations);
     NextButton->Clicked.Add(this, &Self::NextButtonPressed);
     _otherButton->Clicked.Add(this, &Self::OtherButtonPressed);
     _commendationTimerLabel->SetAlpha(0);

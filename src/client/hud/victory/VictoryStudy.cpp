@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/session/Lobby.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -115,13 +116,13 @@ void VictoryStudy::GiveRewards() {
 
 void VictoryStudy::StartCommendations() {
     if (!IsInRoom()) return;
-    Events::StartCommendations.Raise();
+    Lobby::Events::StartCommendations.Raise();
     for (float delay = 2; const Player* rival : Rivals())
         After(delay++, [this, rival] { Commend(rival, Game::Instance()->LocalPlayer()); });
 }
 
 void VictoryStudy::EndCommendations() {
-    if (IsInRoom()) Events::EndCommendations.Raise();
+    if (IsInRoom()) Lobby::Events::EndCommendations.Raise();
 }
 
 void VictoryStudy::SendCommendation(const Player& target) {

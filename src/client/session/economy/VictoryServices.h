@@ -29,7 +29,6 @@ public:
     using Player = QuorvelEngine::Player;
 
     struct Events {
-        inline static Common::WeakEvent<> StartCommendations, EndCommendations;
         // The sender and the target, once it has been counted.
         inline static Common::WeakEvent<const Player*, const Player*> CommendationReceived;
         inline static Common::WeakEvent<const RankProgress&> RankProgressUpdated;

@@ -15,6 +15,7 @@
 #include "client/hud/victory/VictoryStudy.h"
 #include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
 #include "client/hud/victory/barrels/GiftBarrelStudy.h"
+#include "client/session/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -74,7 +75,7 @@ TEST_F(VictoryMenuTest, NeitherALostRoomNorALateStartKeepsThePlayerWaiting) {
 
     room->HasRoom = false;
     Seconds(1);
-    VictoryServices::Events::StartCommendations.Raise();
+    Lobby::Events::StartCommendations.Raise();
     Menu().NextButtonPressed();
     Menu().NextButtonPressed();
     EXPECT_EQ(Menu().CurrentState(), MenuState::GiftBarrel);
