@@ -1,6 +1,5 @@
 #include "engine/board/TileEncounterManager.h"
 
-#include <functional>
 #include <utility>
 
 #include "common/logging/Log.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstring>
 #include <limits>
-#include <utility>
+
 #include "common/saving/StoredEnums.h"
 #include "common/saving/ValueWriter.h"
 #include "common/util/Guid.h"

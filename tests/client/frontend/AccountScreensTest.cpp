@@ -124,7 +124,7 @@ TEST_F(AccountScreensTest, APhoneThatIsSignedOutGivesItsOwnAccountTheAddress) {
     EXPECT_EQ(account.Id, id);
 }
 
-// Nobody could open it any more.
+// An account without an address is lost once its device signs in to another.
 TEST_F(AccountScreensTest, WhoeverWouldLoseTheDevicesAccountBySigningInToAnotherIsAskedFirst) {
     Account& account = Account::Current();
     account.CreateWithEmail("ann@example.org", "open sesame");

@@ -78,7 +78,7 @@ void CreatureAnimator::SnapTo(const Vector3& position) {
     RootMotionTransform().SetPosition(position);
     for (ScriptedMove& move : _moves) move.To = position;
     _totalDistanceToTravel = _remainingDistanceToTravel = 0;
-    if (_isInMoveState) OnMoveTweenComplete();
+    if (_isInMoveState) LeaveMoveState();
 }
 
 Tween CreatureAnimator::MoveTo(const Vector3& position, float seconds) {
@@ -98,11 +98,12 @@ void CreatureAnimator::OnMoveStateEnter(const Vantle::AnimatorStateInfo& stateIn
         stateInfo.Length / (speedMultiplier * (move.SpeedOverride != 0 ? move.SpeedOverride : 1));
     const float tiles = _totalDistanceToTravel / MapController::Instance()->GetTileSize().Width();
     LookAt(move.LookAt, move.To);
-    MoveTo(move.To, cycle * std::min(tiles, 1.f)).OnComplete([this] { OnMoveTweenComplete(); });
+    MoveTo(move.To, cycle * std::min(tiles, 1.f)).OnComplete([this] { LeaveMoveState(); });
     Message::MoveStart::Send(this, move.To, cycle);
 }
 
-void CreatureAnimator::OnMoveTweenComplete() {
+// The graph leaves the state in its next step, which completes the move.
+void CreatureAnimator::LeaveMoveState() {
     _tween.Stop();
     StopRoutine(_bamfSteps);
     if (!_moves.empty()) _animator->SetBool(_moves.front().Tag, false);
@@ -110,7 +111,7 @@ void CreatureAnimator::OnMoveTweenComplete() {
 
 void CreatureAnimator::OnMoveStateExit() {
     if (!std::exchange(_isInMoveState, false)) return;
-    OnMoveTweenComplete();
+    LeaveMoveState();
     RootMotionTransform().SetPosition(_moves.front().To);
     if (std::exchange(_bamfType, BamfType::None) != BamfType::None)
         _view->SetOverrideAlpha(1, _view->BamfFadeDuration);
@@ -134,7 +135,8 @@ void CreatureAnimator::OnBamfStateEnter(const Vantle::AnimatorStateInfo& stateIn
     _bamfSteps = StartRoutine(BamfSteps(stateInfo.Length / 4));
 }
 
-// A short step and a long blink take turns, and the last step ends on the target.
+// A short step and a long blink take turns, and the last step ends on the target. So the way to the next tile
+// is a step, a blink as long as five, and a step.
 Vantle::Routine CreatureAnimator::BamfSteps(float stepDuration) {
     if (_bamfType == BamfType::Direct && !IsWithinFinalStepDistance()) {
         co_await _view->DirectBamf(DirectBamfDelay);
@@ -152,7 +154,7 @@ Vantle::Routine CreatureAnimator::BamfSteps(float stepDuration) {
     _remainingDistanceToTravel = 0;
     MoveTo(_moves.front().To, stepDuration);
     co_await _tween.Wait();
-    OnMoveTweenComplete();
+    LeaveMoveState();
 }
 
 Vector3 CreatureAnimator::GetBamfPosition() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <optional>
 
 #include "client/creatures/animation/MoveEnums.h"
 #include "common/messaging/Message.h"
@@ -67,7 +66,7 @@ private:
     };
 
     void BeginMove();
-    void OnMoveTweenComplete();
+    void LeaveMoveState();
     Vantle::Tween MoveTo(const Vantle::Vector3& position, float seconds);
     Vantle::Routine BamfSteps(float stepDuration);
 

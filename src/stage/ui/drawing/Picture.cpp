@@ -34,7 +34,8 @@ Image Halve(const Image& large) {
     return half;
 }
 
-// Decodes the page first on another thread, which can't read the file itself, and forgets the file then.
+// The first call comes from another thread, which may read no file. So the page's file is read here, and
+// dropped once it is decoded. Later calls read it again.
 Texture::Source SourceOfPage(const PictureData& picture, int halvings) {
     const auto read = [](int number) { return std::optional(Pictures::ReadPage(number).value_or("")); };
     return [read, file = std::make_shared<std::optional<std::string>>(read(picture.Page)),
