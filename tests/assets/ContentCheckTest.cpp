@@ -107,20 +107,27 @@ TEST(ContentCheckTest, FindsNothingInTheGamesOwnContent) {
     EXPECT_EQ(report.Mistakes(), std::vector<std::string>());
 }
 
-TEST(ContentCheckTest, FindsWhatKeepsEveryMatchFromBeginning) {
+TEST(ContentCheckTest, FindsWhatAMatchMisses) {
     RegisterAssetClasses();
-    for (const auto& [whole, broken] :
-         {std::pair(R"("..AABB..",)", R"("..AABB.",)"), std::pair(R"("Bane": "Bane01",)", "")}) {
+    const struct {
+        std::string_view Whole, Broken, Mistake;
+    } cases[] = {{R"("..AABB..",)", R"("..AABB.",)", "no match can begin, as the log explains"},
+                 {R"("Bane": "Bane01",)", "", "no match can begin, as the log explains"},
+                 {R"("KingsPalaceWest": {)", R"("Lawn": {)", "there is no tile KingsPalaceWest"},
+                 {R"("Singleplayer": 2)", R"("Singleplayer": 9)",
+                  "GM_GAME_LENGTH: it has no default option for SingleplayerMatch"}};
+    for (const auto& [whole, broken, mistake] : cases) {
         std::vector<ContentFile> files = OwnContent();
         for (ContentFile& file : files)
             if (const size_t at = file.Text.find(whole); at != std::string::npos)
-                file.Text.replace(at, std::string_view(whole).size(), broken);
+                file.Text.replace(at, whole.size(), broken);
         GameDatabase database;
         ContentReport report;
         database.Load(files, report);
         CheckContent(database, report);
-        ASSERT_EQ(report.Mistakes().size(), 1u) << whole;
-        EXPECT_TRUE(report.Mistakes()[0].ends_with("no match can begin, as the log explains"));
+        EXPECT_TRUE(std::ranges::any_of(report.Mistakes(), [&](const std::string& found) {
+            return found.ends_with(mistake);
+        })) << mistake;
     }
 }
 

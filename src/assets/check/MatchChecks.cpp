@@ -42,10 +42,15 @@ void CheckKing(const ContentChecks& checks, const GameAsset* game) {
 }
 
 void CheckModifiers(const ContentChecks& checks, const GameAsset* game) {
-    const size_t count = checks.Database.GetAssets<GameplayModifierAsset>().size();
-    if (count > GameplayModifierAsset::MaxGameplayModifiers)
-        checks.Report(game, "there are {0} modifiers, and a room carries only {1}", count,
+    const auto& modifiers = checks.Database.GetAssets<GameplayModifierAsset>();
+    if (modifiers.size() > GameplayModifierAsset::MaxGameplayModifiers)
+        checks.Report(game, "there are {0} modifiers, and a room carries only {1}", modifiers.size(),
                       GameplayModifierAsset::MaxGameplayModifiers);
+    for (const GameplayModifierAsset* modifier : modifiers)
+        for (const GameMode mode : GetValues<GameMode>())
+            if (modifier->HasOptions() && !checks.Database.GetDerivedAsset<GameplayModifierOptionAsset>(
+                                              modifier->GetDefaultOption(mode)))
+                checks.Report(modifier, "it has no default option for {0}", mode);
 }
 
 void CheckBoard(const ContentChecks& checks, const GameAsset* game) {
@@ -55,9 +60,14 @@ void CheckBoard(const ContentChecks& checks, const GameAsset* game) {
             if (quadrant != '.') ++hexes[quadrant];
     if (hexes.size() != 4) return checks.Report(game, "the board needs four quadrants");
 
+    std::vector<TileType> missing = GetValues<TileType>();
+    std::erase(missing, TileType::None);
     int baseTiles = 0;
-    for (const TileAsset* tile : checks.Database.GetAssets<TileAsset>())
+    for (const TileAsset* tile : checks.Database.GetAssets<TileAsset>()) {
+        std::erase(missing, tile->Data.Type);
         if (tile->Data.Category == TileCategory::Base) baseTiles += tile->Data.QuantityPerQuadrantMax;
+    }
+    for (const TileType type : missing) checks.Report(game, "there is no tile {0}", type);
     for (const auto& [quadrant, count] : hexes)
         if (baseTiles > count - FeatureTilesPerQuadrant)
             checks.Report(game, "quadrant {0} has no room for {1} base tiles", std::string(1, quadrant),
