@@ -12,6 +12,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
@@ -97,7 +98,7 @@ const RandomMapConfig* MapDraw::Weighted(const std::vector<RandomMapConfig>& map
 }
 
 const MapAsset* MapDraw::DrawMap() const {
-    if (_game.IsPrologue()) return GameDatabase::Lookup<MapAsset>(GameDatabaseAssetId("MapSummer"));
+    if (_game.IsPrologue()) return GameDatabase::Lookup<MapAsset>(Known::PrologueMap);
     const auto number = float(_random.NextDoubleInclusive());
     const auto* rule = _game.GetFirstActiveGameplayModifierOfType<GameplayModifierMapEngineData>();
     if (!rule)

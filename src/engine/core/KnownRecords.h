@@ -24,9 +24,9 @@ inline constexpr Record Stranger{"FOL07"}, RoyalPardon{"ITM08"}, LeftBoot{"ITM24
 
 inline constexpr Record Collector{"Rabbit01"}, Armourer{"Rabbit02"}, Prowler{"Rat02"}, Conjurer{"Rat03"};
 
-// The die of whoever has chosen no other.
+// Clans, the map of the prologue, and the die of whoever has chosen no other.
 
-inline constexpr Record ClassicDie{"Default"};
+inline constexpr Record Bandits{"Bandit"}, Bears{"Bear"}, PrologueMap{"MapSummer"}, ClassicDie{"Default"};
 
 // The heroes' powers.
 

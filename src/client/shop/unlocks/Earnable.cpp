@@ -11,6 +11,7 @@
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/records/Achievements.h"
 #include "persistence/SaveGame.h"
 #include "services/inventory/InventoryItem.h"
@@ -46,7 +47,7 @@ std::vector<const LoadoutItemAsset*> UnlockableLoadoutItems(const Catalog& catal
 std::string Earnable::Name() const {
     if (Achievement) return Achievement->LocalizedTitle();
     // The bandits wear the other clans' signets.
-    if (Clan->AssetId() != GameDatabaseAssetId("Bandit")) return LoadoutItem->LocalizedName();
+    if (Clan->AssetId() != Known::Bandits) return LoadoutItem->LocalizedName();
     return Common::Format("{0}\n({1})", LoadoutItem->LocalizedName(), Clan->LocalizedName());
 }
 
@@ -80,7 +81,7 @@ const InventoryAsset* Earnable::EarnedAsset() const {
 
 std::vector<Earnable> EarnableAmulets(const Catalog& catalog) {
     // Amulets are the same for every clan.
-    const auto* clan = GameDatabase::Lookup<ClanAsset>(GameDatabaseAssetId("Bear"));
+    const auto* clan = GameDatabase::Lookup<ClanAsset>(Known::Bears);
     std::vector<Earnable> earnables;
     for (const LoadoutItemAsset* amulet : UnlockableLoadoutItems(catalog, "amulet"))
         if (clan && !amulet->IsAvailableToLocalPlayer())
