@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <span>
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/menus/ScreenName.h"

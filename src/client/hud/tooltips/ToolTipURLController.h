@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "client/ui/tooltips/Links.h"
 #include "client/ui/tooltips/ToolTipController.h"
 

@@ -3,7 +3,6 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
