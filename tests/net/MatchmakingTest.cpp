@@ -914,6 +914,27 @@ TEST_F(MatchmakingTest, WhoeverLeavesIsToldFromWhoeverHasLostHisLineHoweverSilen
     EXPECT_EQ(listener.Reason, NetworkErrorCode::Timeout) << "though he was heard again at the last moment";
 }
 
+TEST_F(MatchmakingTest, OnlyTheSameServerKnowsAPlayerAgain) {
+    RoomLink::Interpose([this] { return _own.LocalService().NewLink(); });
+    const auto secretAt = [this](const char* server) {
+        _own.Disconnect();
+        _own.FriendsAddress = server;
+        _own.Connect("1", "Own");
+        RunFrames();
+        return _own.Secret;
+    };
+    const std::string secret = secretAt("192.0.2.1");
+    EXPECT_EQ(secretAt("192.0.2.1"), secret);
+    secretAt("192.0.2.2");
+    _other.ShowSecret(secret);
+    RunFrames();
+    EXPECT_TRUE(_own.IsConnected()) << "the host of the first server can't end the line to the second";
+    _other.ShowSecret(_own.Secret);
+    RunFrames();
+    EXPECT_FALSE(_own.IsConnected());
+    RoomLink::Interpose(nullptr);
+}
+
 TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {
     struct Listener : Vantle::Trackable {
         void OnError(NetworkErrorCode error, const std::string&) { Errors.push_back(error); }

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "common/core/NetworkPlayerId.h"
-#include "common/util/Guid.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "net/NetworkErrorCode.h"
@@ -56,8 +55,9 @@ public:
     std::string ServerAddress;
     // The address of the game that serves the rooms when no server is set: a friend's, or this one.
     std::string FriendsAddress;
-    // A random text by which the server knows this run of the program. Nobody else knows it.
-    const std::string Secret = Common::NewGuid();
+    // A random text by which the server knows this run of the program. Each server gets another: its host
+    // could show the text at a different server, which would drop this game.
+    std::string Secret;
 
     // Whether a player has let too many turns pass. Set while a match counts them; without it, nobody is away
     // for too long.

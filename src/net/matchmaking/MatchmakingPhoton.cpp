@@ -4,6 +4,7 @@
 #include "common/logging/Log.h"
 #include "common/saving/Digest.h"
 #include "common/text/TextHash.h"
+#include "common/util/Guid.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 #include "net/NetworkMessageList.h"
@@ -88,8 +89,10 @@ bool MatchmakingPhoton::Connect(const std::string& versionId, const std::string&
     std::unique_ptr<RoomLink> link;
     if (IsLocalOnly())
         link = _localService.NewLink();
-    else if (const std::optional<HostAddress> address = HostAddress::Parse(Server()))
+    else if (const std::optional<HostAddress> address = HostAddress::Parse(Server())) {
+        if (std::exchange(_serverOfSecret, Server()) != Server()) Secret = Common::NewGuid();
         link = RoomLink::To(*address);
+    }
     if (!link) {
         OnConnectFailed(RoomClient::Loss::Timeout);
         return false;

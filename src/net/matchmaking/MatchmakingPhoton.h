@@ -74,6 +74,7 @@ private:
 
     LocalRoomService _localService;
     RoomClient _client;
+    std::string _serverOfSecret;
     int _version = 0;
     GameLobbyType _lobbyType = GameLobbyType::Public;
     bool _isEnteringLobby = false;
