@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "tests/reader/Zip.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -43,6 +45,22 @@ TEST(EpubArchiveTest, RefusesWhatIsNoBook) {
          {std::string(), std::string("PK nonsense"), Zip({Book[1]}), Zip({Book[0]}),
           Zip({{Book[0].first, "<container/>"}, Book[1]}), damaged})
         EXPECT_THROW(EpubArchive{bytes}, EpubError);
+}
+
+// Its text is packed to some kilobytes.
+TEST(EpubArchiveTest, AnElementWithVeryManyAttributesIsReadInNoTime) {
+    std::string attributes, items;
+    for (int i = 0; i < 100'000; ++i) {
+        attributes += " a=''";
+        items += "<item/>";
+    }
+    const std::string book =
+        Zip({Book[0],
+             {Book[1].first, "<package" + attributes + R"( xmlns="http://www.idpf.org/2007/opf"><manifest>)" +
+                                 items + "</manifest></package>"}});
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_TRUE(EpubArchive(book).Content().Manifest.empty());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 
 TEST(EpubArchiveTest, DamageToAnyByteIsRefusedOrHarmless) {

@@ -77,7 +77,7 @@ void ReaderBook::TakeContents(const EpubArchive& archive) {
         const std::string path = archive.GetPath(id);
         if (path.empty()) continue;
         std::optional<std::string> text = archive.ReadText(path);
-        const size_t size = text ? text->size() : 0;
+        const size_t size = text ? text->size() : MaxText / 64;  // a damaged text is read to its end, too
         if (size > textLeft || chaptersLeft-- == 0) {
             Log::Warn("The book is too long, and ends before {0}", path);
             break;
@@ -92,7 +92,10 @@ void ReaderBook::TakeContents(const EpubArchive& archive) {
         const std::string path = archive.GetPath(id);
         if (_images.contains(path)) continue;
         const Vantle::TexturePtr image = EpubFileReader::ReadImage(archive, path);
-        const size_t pixels = image ? size_t(image->Width()) * size_t(image->Height()) : 0;
+        // The smallest has to be looked for among all files, and a damaged one may be as large as any.
+        const size_t pixels =
+            image ? std::max(size_t(image->Width()) * size_t(image->Height()), MaxPixels / 1000)
+                  : MaxPixels / 16;
         if (pixels > pixelsLeft) {
             Log::Warn("The book's pictures are too large, and end before {0}", path);
             break;

@@ -2,6 +2,7 @@
 
 #include <pugixml.hpp>
 
+#include <ranges>
 #include <utility>
 
 #include "common/text/LetterCase.h"
@@ -16,11 +17,14 @@ constexpr std::string_view ContainerSpace = "urn:oasis:names:tc:opendocument:xml
                            PackageSpace = "http://www.idpf.org/2007/opf",
                            DublinCoreSpace = "http://purl.org/dc/elements/1.1/";
 
+constexpr int MostAttributes = 64;
+
 struct ElementName {
     std::string_view Space, Local;
 };
 
-// Whether a node has the name, whatever prefix the document has chosen for the namespace.
+// Whether a node has the name, whatever prefix the document has chosen for the namespace. A declaration
+// counts among an element's first attributes only, since they are searched again for each node below.
 bool HasName(pugi::xml_node node, ElementName wanted) {
     const std::string_view name = node.name();
     const size_t colon = name.find(':');
@@ -28,8 +32,8 @@ bool HasName(pugi::xml_node node, ElementName wanted) {
     const std::string declaration =
         colon == name.npos ? "xmlns" : "xmlns:" + std::string(name.substr(0, colon));
     for (; node; node = node.parent())
-        if (const pugi::xml_attribute space = node.attribute(declaration.c_str()))
-            return space.value() == wanted.Space;
+        for (const pugi::xml_attribute space : node.attributes() | std::views::take(MostAttributes))
+            if (space.name() == declaration) return space.value() == wanted.Space;
     return false;
 }
 

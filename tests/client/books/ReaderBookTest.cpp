@@ -24,6 +24,15 @@ ReaderBook BookOf(std::initializer_list<int> pageCounts) {
     return book;
 }
 
+Entries BookWith(const std::string& manifest, const std::string& spine, Entries files) {
+    files.push_back({"META-INF/container.xml",
+                     R"(<container xmlns="urn:oasis:names:tc:opendocument:xmlns:container">
+            <rootfiles><rootfile full-path="book.opf"/></rootfiles></container>)"});
+    files.push_back({"book.opf", R"(<package xmlns="http://www.idpf.org/2007/opf"><manifest>)" + manifest +
+                                     "</manifest><spine>" + spine + "</spine></package>"});
+    return files;
+}
+
 TEST(ReaderBookTest, PagesRunAcrossChaptersAndPassEmptyOnes) {
     const ReaderBook book = BookOf({0, 2, 0, 3, 0});
     ReaderPage page = book.GetFirstPage();
@@ -63,14 +72,11 @@ TEST(ReaderBookTest, ASmallFileCannotFillTheMemory) {
         return all;
     };
     const std::string picture = Vantle::Image(4096, 4096).EncodePng();
-    Entries files{
-        {"META-INF/container.xml", R"(<container xmlns="urn:oasis:names:tc:opendocument:xmlns:container">
-            <rootfiles><rootfile full-path="book.opf"/></rootfiles></container>)"},
-        {"book.opf",
-         R"(<package xmlns="http://www.idpf.org/2007/opf"><manifest><item id="one" href="one.html"/>)" +
-             repeated(5, R"(<item id="p{0}" href="{0}.png" media-type="image/png"/>)") +
-             "</manifest><spine>" + repeated(9, R"(<itemref idref="one"/>)") + "</spine></package>"},
-        {"one.html", "<p size=10>word</p>" + std::string(ReaderBook::MaxText / 9, ' ')}};
+    Entries files =
+        BookWith(R"(<item id="one" href="one.html"/>)" +
+                     repeated(5, R"(<item id="p{0}" href="{0}.png" media-type="image/png"/>)"),
+                 repeated(9, R"(<itemref idref="one"/>)"),
+                 {{"one.html", "<p size=10>word</p>" + std::string(ReaderBook::MaxText / 9, ' ')}});
     for (int i = 0; i < 5; ++i) files.emplace_back(std::to_string(i) + ".png", picture);
 
     Hypertype::HtEngine::RegisterDevice(nullptr);
@@ -80,6 +86,27 @@ TEST(ReaderBookTest, ASmallFileCannotFillTheMemory) {
     EXPECT_EQ(book.GetLastPage().Chapter, 7);
     EXPECT_TRUE(book.GetImage("3.png"));
     EXPECT_FALSE(book.GetImage("4.png"));
+}
+
+TEST(ReaderBookTest, ASmallFileCannotHoldUpTheGame) {
+    // By so many spellings of its name.
+    const auto hasPictureAfter = [](int count, const std::string& other) {
+        std::string manifest;
+        for (int i = 0; i < count; ++i)
+            manifest += Common::Format(R"(<item id="{0}" href="{1}{2}" media-type="image/png"/>)", i,
+                                       std::string(size_t(i), '/'), other);
+        manifest += R"(<item id="last" href="last.png" media-type="image/png"/>)";
+        const std::string picture = Vantle::Image(1, 1).EncodePng();
+        ReaderBook book;
+        book.TakeContents(
+            EpubArchive(Zip(BookWith(manifest, "", {{"tiny.png", picture}, {"last.png", picture}}))));
+        return book.GetImage("last.png") != nullptr;
+    };
+    Hypertype::HtEngine::RegisterDevice(nullptr);
+    EXPECT_TRUE(hasPictureAfter(500, "tiny.png"));
+    EXPECT_FALSE(hasPictureAfter(2000, "tiny.png"));
+    EXPECT_TRUE(hasPictureAfter(5, "damaged.png"));
+    EXPECT_FALSE(hasPictureAfter(50, "damaged.png"));
 }
 
 }  // namespace
