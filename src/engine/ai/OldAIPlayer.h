@@ -97,6 +97,7 @@ private:
     void CalculateMetaGoal() override;
     bool StopWinner();
     bool IsReadyForEndGame() const;
+    bool DaresToFaceKing() const;
     void SetMetaGoal(MetaGoal goal, Pos pos);
     void DefendKing();
     void AttackKing();

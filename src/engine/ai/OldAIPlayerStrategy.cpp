@@ -176,6 +176,12 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     return battle.EstimateSurviveBattle() && (isAtThrone || battle.EstimateKill());
 }
 
+// A Spirit Walker banishes him without a fight.
+bool OldAIPlayer::DaresToFaceKing() const {
+    return IsActive(*this, SpecialStatusType::SpiritWalker) ||
+           EstimateBattleInformation(*BaseGame::Instance()->King()).EstimateSurviveBattle();
+}
+
 // The leader in prestige wins once the King has died of his rot, so nobody may kill the King before. The
 // player heads for a hero who is close to both the palace and its own hero.
 void OldAIPlayer::DefendKing() {

@@ -6,6 +6,7 @@
 
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardType.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/PlayerManager.h"
@@ -131,6 +132,22 @@ TEST(OldAIPlayerTest, AttacksAKingWhomItCantKillYetOnlyFromWithinThePalace) {
         PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
         EXPECT_EQ(PlayerOf(hero).MovementPlanner().MetaGoal() != Pos::InvalidPos, c.IsAttacking)
             << c.IsInside << ' ' << c.Hearts << ' ' << c.Stones;
+    }
+}
+
+TEST(OldAIPlayerTest, StrikesTheKingOnlyIfItExpectsToLive) {
+    for (const int hearts : {9, 2}) {
+        TestMatch match({". . . . .", " . . . .", ". . N . .", " . . . .", ". . . . ."});
+        match.Config().AttackKingMinRound = match.Config().AttackKingMaxRound = 1;
+        match.AddKing({{Fight, 8}, {Body, 60}, {Health, 60}});
+        match.AddHero(match.At(0, 0));
+        Creature* hero = match.AddHero(match.At(2, 2), {{Body, 9}, {Health, hearts}});
+        match.GiveTurn(hero);
+        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
+        Common::MessageLog<Combat::Message::End> fights;
+        PlayerOf(hero).TakeAction();
+        match.Settle();
+        EXPECT_EQ(fights.Names.size(), hearts == 9 ? 1u : 0u);
     }
 }
 
