@@ -10,6 +10,12 @@ namespace Veskaran::VantleCommon {
 using QuorvelEngine::GameMode;
 using QuorvelEngine::PrologueAct;
 
+namespace {
+
+constexpr std::string_view PresentPlayerKey = "AccountOfMatch";
+
+}  // namespace
+
 std::string SavedMatch::ToText(std::string_view half) {
     static_assert(!SaveGameRuntime::SupportsNativeByteArrays());
     return SaveGameRuntime::ConvertByteArrayToString(
@@ -45,6 +51,24 @@ void SavedMatch::PutAsideUnread(int build) const {
     PutAside();
 }
 
+std::string SavedMatch::Player() {
+    return SaveGame::DevicePrefs()->GetString(SaveGameCategory::Account, PresentPlayerKey);
+}
+
+void SavedMatch::PassTo(const std::string& player) const {
+    const std::string former = Player();
+    const auto isWaiting = [&](const CategoryTexts& texts) {
+        const auto owner = texts.find(PlayerKey);
+        return owner != texts.end() && owner->second == player;
+    };
+    if (!former.empty() || !FindAside(_category, isWaiting).empty()) {
+        SaveGame::Instance()->SetString(_category, PlayerKey, former);
+        PutAside();
+        if (IsValid()) return;  // since the disk is full
+    }
+    SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, PresentPlayerKey, player);
+}
+
 void SavedMatch::TakeBack(int build, const std::function<bool(const std::string&)>& isOver) const {
     const std::string version = std::to_string(GetVersion(_category));
     const auto isFit = [&](const CategoryTexts& texts) {
@@ -53,6 +77,7 @@ void SavedMatch::TakeBack(int build, const std::function<bool(const std::string&
             return found == texts.end() ? "" : found->second;
         };
         if (isOver(text(GameIdKey))) return ForgetAside(_category, texts), false;
+        if (texts.contains(PlayerKey) && text(PlayerKey) != Player()) return false;
         return text("Version") == version && text(UnreadByKey) != std::to_string(build) &&
                !text(GameIdKey).empty() && !text(ClientKey).empty();
     };

@@ -22,6 +22,7 @@ public:
     static constexpr std::string_view GameIdKey = "GAME_ID";
     static constexpr std::string_view BuildKey = "BUILD";
     static constexpr std::string_view UnreadByKey = "UNREAD_BY_BUILD";
+    static constexpr std::string_view PlayerKey = "PLAYER";  // of a match that waits for its player
     static constexpr std::string_view EngineKey = "SAVE_GAME_PROGRESS_ENGINE";
     static constexpr std::string_view ClientKey = "SAVE_GAME_PROGRESS_VANTLE";
 
@@ -51,7 +52,12 @@ public:
     void PutAside() const;
     // Keeps a match that this build of the game can't read.
     void PutAsideUnread(int build) const;
-    // If no match is left, brings back the latest of those that had to give way.
+    // Several players can share the device: accounts, and "" for whoever has none. The match waits for its
+    // player while the place is another's. One that was begun without an account goes to the first that has
+    // none waiting.
+    void PassTo(const std::string& player) const;
+    static std::string Player();
+    // If no match is left, brings back the latest of the player's that had to give way.
     void TakeBack(int build, const std::function<bool(const std::string& gameId)>& isOver) const;
     // The player plays another match in place of this one, which then never comes back, except to the later
     // version of the game that has saved it.

@@ -91,8 +91,8 @@ bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
 CategoryTexts FindAside(SaveGameCategory category, const std::function<bool(const CategoryTexts&)>& isFit) {
     const auto monthAgo = fs::file_time_type::clock::now() - std::chrono::hours(30 * 24);
     for (const auto& [time, file] : NewestFirst(category)) {
-        if (time < monthAgo) break;
-        if (CategoryTexts texts = ReadAside(file); isFit(texts)) return texts;
+        const CategoryTexts texts = ReadAside(file);
+        if ((time > monthAgo || texts.contains(SavedMatch::PlayerKey)) && isFit(texts)) return texts;
     }
     return {};
 }

@@ -19,7 +19,7 @@ int64_t TimeOfMatch(const CategoryTexts& texts);
 // "aside" of the data folder, one for each match, which keeps its latest state. False when that fails.
 bool KeepAside(SaveGameCategory category, const CategoryTexts& texts);
 
-// The last of the past month that is fit, or nothing.
+// The last that is fit, or nothing. After a month, only one that waits for its player still counts.
 CategoryTexts FindAside(SaveGameCategory category, const std::function<bool(const CategoryTexts&)>& isFit);
 void ForgetAside(SaveGameCategory category, const CategoryTexts& texts);
 

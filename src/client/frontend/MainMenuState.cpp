@@ -173,6 +173,7 @@ void MainMenuState::ShowMenus(bool tween) {
     if (Platform::IsConsolePlatform() && !App::Instance()->CurrentUser())
         return Log::Warn("Cannot update prologue progress. Current user still not exist");
     PlayerSaveData& saves = *PlayerSaveData::Instance();
+    saves.MeetPlayer();
     if (!saves.IsValidSaveGame()) saves.ClearSaveGame();
     ContinueButton->SetInteractive(saves.IsValidSaveGame());
     ShowPrologueProgress(RightMenu->CurrentOpenSubMenu() == SingleplayerButton);

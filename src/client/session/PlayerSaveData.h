@@ -108,6 +108,8 @@ public:
     void SavePrologueGameState(QuorvelEngine::TransactionPtr transaction) { SaveGameState(transaction); }
     bool IsSaving() const { return _save != nullptr; }
 
+    // To be called when the menus come: each of those who share the device goes on with his own match.
+    void MeetPlayer() const;
     bool IsValidSaveGame() const;
     void ClearSaveGame();
     void ClearPrologueSaveGame();

@@ -11,8 +11,10 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "localisation/StringTable.h"
+#include "persistence/SaveGame.h"
 #include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
+#include "services/account/Account.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
 #include "vantle/core/Failure.h"
@@ -22,6 +24,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
+using VantleCommon::Account, VantleCommon::SaveGame;
 using VantleCommon::SavedMatch;
 using VantleCommon::SaveTrouble;
 using VantleCommon::SaveTroubles;
@@ -126,6 +129,19 @@ void PlayerSaveData::OnGameCleared() {
 }
 
 void PlayerSaveData::OnQuit() { OnGameCleared(); }
+
+// Accounts with an address share the device with whoever has none. While the server is away, the player is
+// the same as before.
+void PlayerSaveData::MeetPlayer() const {
+    const Account& account = Account::Current();
+    const bool isSignedIn = account.IsLoggedIn();
+    const bool isFolderShared = SaveGame::Instance() != SaveGame::DevicePrefs();  // by one player's devices
+    if (isFolderShared || (!isSignedIn && Account::IsPlayOnlineAccount())) return;
+    const std::string player = isSignedIn && account.IsRecoverable() ? account.Id : "";
+    const std::string former = SavedMatch::Player();
+    const bool hasOtherAccount = isSignedIn && account.DeviceAccounts().contains(former);
+    if (player != former && !hasOtherAccount) SavedMatch::OfMatch().PassTo(player);
+}
 
 bool PlayerSaveData::IsValidSaveGame() const {
     const SavedMatch match = SavedMatch::OfMatch();

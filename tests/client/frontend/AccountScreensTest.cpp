@@ -6,6 +6,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "localisation/StringTable.h"
+#include "persistence/SavedMatch.h"
 #include "services/backend/Database.h"
 #include "services/inventory/Inventory.h"
 #include "services/playfab/BackendLinks.h"
@@ -190,6 +191,49 @@ TEST_F(AccountScreensTest, AMistypedAddressCanBeCorrected) {
     ASSERT_TRUE(Shows("MainMenuState"));
     EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
     EXPECT_EQ(Account::Current().Id, id);
+}
+
+TEST_F(AccountScreensTest, EachPlayerOfTheDeviceGoesOnWithHisOwnMatch) {
+    const VantleCommon::SavedMatch place = VantleCommon::SavedMatch::OfMatch();
+    const auto save = [&](const char* match) {
+        place.Store({std::time(nullptr), {}, {}, {}, match}, VantleCommon::SavedMatch::ToText(match), "AAAA");
+    };
+    const auto offered = [&] { return SaveData().IsValidSaveGame() ? place.ReadEngineHalf() : ""; };
+    const auto signIn = [](const char* email) {
+        AccountSelectState::Open<AccountLoginScreen>();
+        Submit(email, "open sesame");
+        ASSERT_TRUE(Shows("MainMenuState"));
+        EXPECT_EQ(Account::Current().EmailAddress, email);
+    };
+    save("Ann's");
+    Create("ann@example.org", "open sesame");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_EQ(offered(), "Ann's") << "begun before she had an account";
+    Create("bo@example.org", "open sesame");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_EQ(offered(), "");
+    save("Bo's");
+    for (const auto& file : std::filesystem::directory_iterator(Vantle::DataFolder() / "aside"))
+        std::filesystem::last_write_time(file, file.last_write_time() - std::chrono::years(1));
+    signIn("ann@example.org");
+    EXPECT_EQ(offered(), "Ann's");
+
+    Account::IsPlayOnlineAccount.Set(false);
+    Account::Current().Logout();
+    Seconds(1);
+    EXPECT_EQ(offered(), "");
+    save("a guest's");
+    signIn("bo@example.org");
+    EXPECT_EQ(offered(), "Bo's");
+    Seconds(1);
+
+    StartProgram();
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_EQ(offered(), "Bo's") << "the server hasn't answered yet";
+    Account::IsPlayOnlineAccount.Set(false);
+    Account::Current().Logout();
+    Seconds(1);
+    EXPECT_EQ(offered(), "a guest's");
 }
 
 TEST_F(AccountScreensTest, TheMenuLearnsWhatAnotherDeviceHasEarned) {
