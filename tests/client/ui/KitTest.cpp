@@ -97,7 +97,8 @@ TEST_F(KitTest, ASliderFollowsThePointerInSteps) {
 
 TEST_F(KitTest, AFieldEditsWholeCharactersAndKeepsItsKeysToItself) {
     Show(R"("Name": {"From": "kit/Field", "UIInput": {"CharacterLimit": 8, "Next": "../Age"}},
-         "Age": {"From": "kit/Field", "Position": [0, -50], "UIInput": {"Validation": "Integer", "IsPassword": true}})");
+         "Age": {"From": "kit/Field", "Position": [0, -50], "UIInput": {"Validation": "Integer", "IsPassword": true, "Eye": "../Eye"}},
+         "Eye": {"From": "kit/Toggle", "Position": [0, -100]})");
     InputController::GenerateSingletonInstance();
     UIInput &name = The<UIInput>("Name"), &age = The<UIInput>("Age");
     name.Submitted.Add(this, &KitTest::Count);
@@ -128,6 +129,11 @@ TEST_F(KitTest, AFieldEditsWholeCharactersAndKeepsItsKeysToItself) {
     EXPECT_EQ(age.Value(), "-12");
     EXPECT_EQ(age.Label->Text(), "•••");
     EXPECT_EQ(Desktop::Clipboard(), "Grö");
+    Click({0, -100});
+    EXPECT_EQ(age.Label->Text(), "-12");
+    EXPECT_TRUE(age.IsFocused());
+    age.SceneObject().SetActive(false);
+    EXPECT_EQ(age.Label->Text(), "•••") << "the next to come here doesn't read it";
 }
 
 TEST_F(KitTest, ATextAreaFollowsItsCaretAndTheWheel) {

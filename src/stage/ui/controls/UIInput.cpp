@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIToggle.h"
 #include "stage/ui/layout/UIAnchor.h"
 #include "stage/ui/text/GlyphAtlas.h"
 #include "stage/window/Desktop.h"
@@ -24,8 +25,8 @@ bool StruckWithControl(Key key) { return Struck(key) && Keyboard::IsControlDown(
 
 }  // namespace
 
-SAVED_MEMBERS(UIInput, _value, Label, Placeholder, Next, FocusMarker, CharacterLimit, Validation, IsPassword,
-              IsMultiline, SelectionColor)
+SAVED_MEMBERS(UIInput, _value, Label, Placeholder, Next, FocusMarker, Eye, CharacterLimit, Validation,
+              IsPassword, IsMultiline, SelectionColor)
 
 UIInput* UIInput::Focused() {
     const Vantle::SceneObject* selected = UIEvents::Selected();
@@ -42,8 +43,21 @@ void UIInput::SetFocused(bool isFocused) {
 void UIInput::OnWake() {
     Label->SetMarkup(false);
     Label->Filled.Add(this, &UIInput::AddMarks);
+    if (Eye) Eye->Changed.Add(this, &UIInput::OnEyeChanged);
     Show();
 }
+
+void UIInput::OnDisable() {
+    SetFocused(false);
+    if (Eye) Eye->SetValue(false);
+}
+
+void UIInput::OnEyeChanged(bool isOpen) {
+    Show();
+    if (isOpen) SetFocused(true);
+}
+
+bool UIInput::IsHidden() const { return IsPassword && !(Eye && Eye->Value()); }
 
 // A text that is proposed to the player before he comes to the field is selected, so that typing replaces it.
 void UIInput::SetValue(std::string_view value) {
@@ -180,14 +194,14 @@ bool UIInput::Accepts(std::string_view character, int index) const {
 }
 
 Vector2 UIInput::PlaceOf(int index) const {
-    if (IsPassword)
+    if (IsHidden())
         index = CountCharacters(std::string_view(_value).substr(0, index)) * int(PasswordDot.size());
     return Label->Layout().CaretPosition(index);
 }
 
 int UIInput::IndexAt(Vector2 place) const {
     const int shown = Label->Layout().CaretAt(place);
-    if (!IsPassword) return shown;
+    if (!IsHidden()) return shown;
     int index = 0;
     for (int dots = shown / int(PasswordDot.size()); dots > 0; --dots) index = NextCharacter(_value, index);
     return index;
@@ -202,8 +216,8 @@ std::pair<Vector3, Vector3> UIInput::CaretEnds() const {
 
 void UIInput::Show() {
     std::string dots;
-    for (int i = IsPassword ? CountCharacters(_value) : 0; i > 0; --i) dots += PasswordDot;
-    Label->SetText(IsPassword ? dots : _value);
+    for (int i = IsHidden() ? CountCharacters(_value) : 0; i > 0; --i) dots += PasswordDot;
+    Label->SetText(IsHidden() ? dots : _value);
     Label->MarkAsChanged();
     if (Placeholder) Placeholder->SetEnabled(_value.empty());
     SlideLabel();

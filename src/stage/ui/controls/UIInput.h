@@ -24,7 +24,8 @@ public:
     WeakReference<UIText> Placeholder;  // shown while the field is empty
     WeakReference<UIInput> Next;        // where Tab leads
     WeakReference<Vantle::SceneObject> FocusMarker;
-    int CharacterLimit = 0;  // 0 for none
+    WeakReference<UIToggle> Eye;  // while it is on, the password can be read
+    int CharacterLimit = 0;       // 0 for none
     InputValidation Validation = InputValidation::None;
     bool IsPassword = false, IsMultiline = false;
     Color SelectionColor{1, 1, 1, .3f};
@@ -46,7 +47,7 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDisable() override { SetFocused(false); }
+    void OnDisable() override;
     void OnUpdate() override;
     void OnSelect(bool isSelected) override;
     void OnPress(bool isDown) override;
@@ -63,7 +64,9 @@ private:
     void ReplaceSelection(std::string_view text);
     bool Accepts(std::string_view character, int index) const;
 
-    // A password's label shows one dot for each character.
+    void OnEyeChanged(bool isOpen);
+    // Then the label shows one dot for each character.
+    bool IsHidden() const;
     Vector2 PlaceOf(int index) const;
     int IndexAt(Vector2 place) const;
     void Show();
