@@ -358,6 +358,12 @@ TEST_F(StoreScreen, ACategoryThatWasClosedBeforeItCameUpIsShownNextTime) {
 
 TEST_F(StoreScreen, WhoeverCouldEarnAThingIsToldSoBeforeHeBuysIt) {
     EXPECT_TRUE(Reads(QuestionBeforeBuying("Amulet05"), "After match 2 you get it for free"));
+    // Without a server, nobody wins against strangers.
+    const PromptPanel& question = QuestionBeforeBuying("Signet11");
+    EXPECT_TRUE(Reads(question, "Buy Tarnished Ring") && !Reads(question, "for free"));
+    Arguments::Set({"-server", "127.0.0.1:9"});
+    EXPECT_TRUE(Reads(QuestionBeforeBuying("Signet11"), "matches with anyone you get it for free"));
+    Arguments::Set({});
 }
 
 TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {

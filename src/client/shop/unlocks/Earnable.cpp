@@ -6,6 +6,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/economy/AchievementAsset.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
@@ -28,7 +29,16 @@ bool IsVeteranAchievement(const AchievementAsset& achievement) {
     return achievement.AssetId() == GameDatabaseAssetId(QuorvelEngine::Achievement::ManyMatchesWon);
 }
 
-// The loadout items of the type that have a condition.
+// Without a server, nobody meets strangers.
+bool IsInReach(const LoadoutItemAsset& item) {
+    using enum LoadoutItemUnlockType;
+    const LoadoutItemUnlockType condition = item.Data.UnlockType();
+    const bool needsStrangers = condition == TotalFinishPublic || condition == TotalWinPublic;
+    return condition != None && (!needsStrangers || HasServer(ServerUse::Matches) ||
+                                 item.HasMetUnlockConditions(GameDatabaseAssetId::Invalid));
+}
+
+// The loadout items of the type whose condition the player can meet.
 std::vector<const LoadoutItemAsset*> UnlockableLoadoutItems(const Catalog& catalog, const std::string& type) {
     std::vector<const LoadoutItemAsset*> items;
     for (const CatalogItem* entry : catalog.GetUnlockableCatalogItemsOfType(type)) {
@@ -37,7 +47,7 @@ std::vector<const LoadoutItemAsset*> UnlockableLoadoutItems(const Catalog& catal
             Log::Error(LogTag::Inventory, "Could not find {0} InventoryAsset for ItemId: {1}", type,
                        entry->ItemId);
         const auto* item = asset ? GameDatabase::Lookup<LoadoutItemAsset>(asset->InGameAsset) : nullptr;
-        if (item && item->Data.UnlockType() != LoadoutItemUnlockType::None) items.push_back(item);
+        if (item && IsInReach(*item)) items.push_back(item);
     }
     return items;
 }
