@@ -88,6 +88,8 @@ TEST_F(InventoryShelfTest, ADescriptionTicksOffTheCollection) {
          {"[A89B56]Dice \n\n", "\n[00000000]✔[-]  [FFFFFF]Oak Dice[-]",
           "\n[888888]✔[-]  [FFFFFF]Clay Dice[-]", "\n[FFFFFF]✔[-]  [4D97F2][b]Jade Dice[/b][-]"})
         EXPECT_NE(describe("DiceJade").find(line), std::string::npos) << line;
+    EXPECT_TRUE(describe("SkinBandit04").starts_with("[A89B56]Outfit · Gudgeon \n\n"));
+    EXPECT_TRUE(describe("Signet20").starts_with("[A89B56]Signet Ring · Rabbit \n\n"));
     EXPECT_EQ(InventoryAssetToolTip::GenerateTags(*FindInventoryAsset("ChestWayside")), "");
 
     const auto phone = BePhone();

@@ -3,7 +3,9 @@
 #include <cmath>
 #include <cstdio>
 
+#include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/session/MetaGame.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Platform.h"
@@ -69,6 +71,16 @@ std::string InventoryAssetToolTip::GenerateItemTitle(const InventoryItem& item) 
     return InRarityColor(item.Asset()->Rarity, item.LocalizedTitle());
 }
 
+std::string InventoryAssetToolTip::GenerateKind(const InventoryAsset& itemAsset) {
+    const std::string kind =
+        itemAsset.DisplayTypeAsset() ? itemAsset.DisplayTypeAsset()->LocalizedDisplayType() : "";
+    if (const HeroAsset* hero = HeroWhoWears(itemAsset.InGameAsset))
+        return kind + " · " + hero->LocalizedName();
+    const auto* ring = GameDatabase::Lookup<LoadoutItemAsset>(itemAsset.InGameAsset);
+    const auto* clan = ring ? GameDatabase::Lookup<ClanAsset>(ring->Data.ClanAssetId) : nullptr;
+    return clan ? kind + " · " + clan->LocalizedName() : kind;
+}
+
 std::string InventoryAssetToolTip::GenerateRarity(const InventoryAsset& itemAsset) {
     if (itemAsset.DisplayType() != InventoryDisplayType::DiceSkin) return "";
     return InRarityColor(itemAsset.Rarity, InventoryAsset::GetRarityName(itemAsset.Rarity));
@@ -78,9 +90,8 @@ std::string InventoryAssetToolTip::GenerateItemDescription(const InventoryItem& 
                                                            const InventoryCollectionAsset* collectionAsset) {
     const InventoryAsset& asset = *item.Asset();
     if (asset.DisplayType() == InventoryDisplayType::Chest) collectionAsset = CollectionOf(asset);
-    const InventoryDisplayTypeAsset* type = asset.DisplayTypeAsset();
-    return Format("{0}{1} \n\n{2}{3}", TextColorTag(), type ? type->LocalizedDisplayType() : "",
-                  item.LocalizedDescription(), collectionAsset ? CheckList(*collectionAsset, asset) : "");
+    return Format("{0}{1} \n\n{2}{3}", TextColorTag(), GenerateKind(asset), item.LocalizedDescription(),
+                  collectionAsset ? CheckList(*collectionAsset, asset) : "");
 }
 
 std::string InventoryAssetToolTip::GenerateTags(const InventoryAsset& itemAsset) {

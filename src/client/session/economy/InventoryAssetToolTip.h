@@ -27,6 +27,8 @@ public:
 
     // In the colour of the item's rarity.
     static std::string GenerateItemTitle(const VantleCommon::InventoryItem& item);
+    // "Outfit · Gudgeon", "Signet Ring · Rabbit": its kind and, unless it suits everybody, for whom it is.
+    static std::string GenerateKind(const QuorvelEngine::InventoryAsset& itemAsset);
     // Only dice have their rarity named.
     static std::string GenerateRarity(const QuorvelEngine::InventoryAsset& itemAsset);
     // With a line for each item of the collection, if there is one; a chest lists its own.

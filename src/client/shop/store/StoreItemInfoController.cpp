@@ -2,9 +2,8 @@
 
 #include <cmath>
 
-#include "assets/CreatureAssets.h"
-#include "assets/LoadoutItemAsset.h"
 #include "client/input/UIControllerIcon.h"
+#include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/store/StoreItemPreview.h"
 #include "client/shop/store/StorePanel.h"
@@ -28,16 +27,13 @@ SAVED_MEMBERS(StoreItemInfoController, _itemPanel, _noItem, _insufficientFundsPa
 
 namespace {
 
-// "Dice · Epic"; an outfit names its hero in place of its rarity, and a ring its clan.
+// What suits everybody has its rarity named: "Dice · Epic".
 std::string DescribeKind(const StoreItem& item) {
     const InventoryAsset* goods = GoodsOf(item);
     if (!goods || !goods->DisplayTypeAsset()) return item.Asset->LocalizedDisplayType();
-    const std::string kind = goods->DisplayTypeAsset()->LocalizedDisplayType();
-    if (const HeroAsset* hero = HeroWhoWears(goods->InGameAsset)) return kind + " · " + hero->LocalizedName();
-    if (const auto* ring = GameDatabase::Lookup<LoadoutItemAsset>(goods->InGameAsset))
-        if (const auto* clan = GameDatabase::Lookup<ClanAsset>(ring->Data.ClanAssetId))
-            return kind + " · " + clan->LocalizedName();
-    if (goods->Rarity == InventoryItemRarity::None) return kind;
+    const std::string kind = InventoryAssetToolTip::GenerateKind(*goods);
+    const bool suitsAll = kind == goods->DisplayTypeAsset()->LocalizedDisplayType();
+    if (!suitsAll || goods->Rarity == InventoryItemRarity::None) return kind;
     return kind + " · " + InventoryAsset::GetRarityName(goods->Rarity);
 }
 
