@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/shop/inventory/InventoryItemSlot.h"
 #include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/inventory/InventoryState.h"
@@ -90,6 +91,8 @@ void InventoryState::PopulateItems() {
         slot->Populate(_inventoryStacks[size_t(index)]);
     }
     _emptyNote->SetActive(count == 0);
+    _emptyNote->ComponentBelow<UIText>()->SetText(CurrentInventory().CanUseItems() ? "UI_INVENTORY_EMPTY"
+                                                                                   : WayOnline());
     if (count == 0) HideItemTooltip(false);
     if (!_currentState) ShowSelectButton(count > 0);
     _pageCount->SetText(StringTable::Text("CARD_GALLERY_PAGE_FOOTER", _currentPage + 1, _totalPages));
