@@ -105,6 +105,33 @@ TEST(RoomServiceTest, NobodyWaitsForAProgramWhoseSecretAnotherShows) {
     EXPECT_EQ(other.Heard(), "left1 master2 ");
 }
 
+// With each of them the game takes longer than with the one before.
+TEST(RoomServiceTest, AServiceThatOvercrowdsARoomIsLeft) {
+    struct CrowdedService : RoomLink {
+        CrowdedService() {
+            RoomMember member;
+            member.Actor = 1;
+            RoomState room;
+            room.Members = {member};
+            Notices = {ConnectedNotice{}, JoinedNotice{true, 1, room}};
+            for (; member.Actor <= RoomLimits::Players; ++member.Actor) Notices.push_back(member);
+            Notices.push_back(member);
+        }
+        bool Send(std::string_view) override { return true; }
+        std::optional<Event> Poll() override {
+            if (Notices.empty()) return std::nullopt;
+            const std::string notice = EncodeNotice(Notices.front());
+            Notices.pop_front();
+            return Event{Event::Kind::Packet, 0, notice};
+        }
+        std::deque<RoomNotice> Notices;
+    };
+    RoomClient guest;
+    guest.Connect(std::make_unique<CrowdedService>(), {});
+    guest.Poll();
+    EXPECT_EQ(guest.CurrentPhase(), RoomClient::Phase::Disconnected);
+}
+
 TEST(RoomServiceTest, WhoeverTakesHisRoomAlongNeedsItsServerNoMore) {
     LocalRoomService server, own;
     Guest other(server), mover(server);

@@ -125,7 +125,7 @@ void RoomClient::Handle(ConnectedNotice&) {
 
 void RoomClient::Handle(JoinedNotice& notice) {
     RoomMember* self = notice.Room.Find(notice.Actor);
-    if (!self || _room) return Lose(Loss::Closed);
+    if (!self || _room || notice.Room.Members.size() > RoomLimits::Players) return Lose(Loss::Closed);
     --_unanswered;
     self->Properties = _ownProperties;
     _actor = notice.Actor;
@@ -146,6 +146,7 @@ void RoomClient::Handle(LeftNotice&) {
 
 void RoomClient::Handle(RoomMember& newcomer) {
     if (!_room || _room->Find(newcomer.Actor)) return;
+    if (_room->Members.size() == RoomLimits::Players) return Lose(Loss::Closed);
     _room->Members.push_back(newcomer);
     PlayerConnected.Raise(newcomer.Actor);
 }
