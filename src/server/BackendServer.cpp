@@ -46,6 +46,8 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
     _http->set_payload_max_length(Backend::MaxRequestSize).set_tcp_nodelay(true);
+    // By IPv6 a single visitor has endless addresses, and each could guess passwords anew.
+    _http->set_address_family(AF_INET);
     _http->set_pre_routing_handler(&RefuseCostlyBody);
     _http->Post(R"(/Client/(\w{1,64}))",
                 [this](const httplib::Request& request, httplib::Response& response) {

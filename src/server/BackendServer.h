@@ -26,9 +26,7 @@ public:
     BackendServer(const Options& options, BackendSettings settings);
     ~BackendServer();
 
-    static bool IsLoopback(const std::string& host) {
-        return host == "localhost" || host == "127.0.0.1" || host == "::1";
-    }
+    static bool IsLoopback(const std::string& host) { return host == "localhost" || host == "127.0.0.1"; }
     const std::string& Url() const { return _url; }
     const std::string& Restored() const { return _backend.Restored(); }
     // Whether the token was given to that account. It can't be used again. Never waits for the accounts.

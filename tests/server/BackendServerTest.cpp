@@ -195,6 +195,9 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
 
 TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndGuessesAreLimited) {
     EXPECT_THROW(BackendServer({.Host = "0.0.0.0", .Port = 0}, {Folder()}), std::runtime_error);
+    BackendServer::Options endlessAddresses = MakeCertificate();
+    endlessAddresses.Host = "::1";
+    EXPECT_THROW(BackendServer(endlessAddresses, {Folder()}), std::runtime_error);
     for (const char* url :
          {"http://example.org", "http://localhost@example.org", "http://127.0.0.1.example.org"})
         EXPECT_FALSE(WebRequest::IsPrivateRoute(url)) << url;
