@@ -105,6 +105,23 @@ TEST(RoomServiceTest, NobodyWaitsForAProgramWhoseSecretAnotherShows) {
     EXPECT_EQ(other.Heard(), "left1 master2 ");
 }
 
+TEST(RoomServiceTest, AServiceThatNeverStopsTalkingCannotStopTheGame) {
+    struct Babbler : RoomLink {
+        explicit Babbler(int& said) : Said(said) {}
+        bool Send(std::string_view) override { return true; }
+        std::optional<Event> Poll() override {
+            if (++Said > 100'000) return std::nullopt;
+            return Event{Event::Kind::Packet, 0, EncodeNotice(ConnectedNotice{})};
+        }
+        int& Said;
+    };
+    int said = 0;
+    RoomClient guest;
+    guest.Connect(std::make_unique<Babbler>(said), {});
+    guest.Poll();
+    EXPECT_LT(said, 10'000);
+}
+
 // With each of them the game takes longer than with the one before.
 TEST(RoomServiceTest, AServiceThatOvercrowdsARoomIsLeft) {
     struct CrowdedService : RoomLink {

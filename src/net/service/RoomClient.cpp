@@ -28,10 +28,14 @@ void RoomClient::MoveRoomTo(LocalRoomService& service) {
     _unconfirmed.clear();
 }
 
-// A subscriber may disconnect, so the link is looked at anew each time.
+// A subscriber may disconnect, so the link is looked at anew each time. However much the service says, the
+// game gets its turn, so that the player can leave.
 void RoomClient::Poll() {
     using Kind = RoomLink::Event::Kind;
-    while (const std::optional<RoomLink::Event> event = _link ? _link->Poll() : std::nullopt) {
+    constexpr int MostAtOnce = 1000;
+    for (int count = 0; count < MostAtOnce; ++count) {
+        const std::optional<RoomLink::Event> event = _link ? _link->Poll() : std::nullopt;
+        if (!event) break;
         if (event->Type == Kind::Connected)
             _link->Send(EncodeRequest(std::exchange(_introduction, {})));
         else if (event->Type != Kind::Packet)
