@@ -130,17 +130,15 @@ void PlayerSaveData::OnGameCleared() {
 
 void PlayerSaveData::OnQuit() { OnGameCleared(); }
 
-// Accounts with an address share the device with whoever has none. While the server is away, the player is
-// the same as before.
+// Accounts with an address share the device with whoever has none. A player who isn't signed in, since he
+// plays offline or the server is away, is taken for the last one.
 void PlayerSaveData::MeetPlayer() const {
     const Account& account = Account::Current();
-    const bool isSignedIn = account.IsLoggedIn();
     const bool isFolderShared = SaveGame::Instance() != SaveGame::DevicePrefs();  // by one player's devices
-    if (isFolderShared || (!isSignedIn && Account::IsPlayOnlineAccount())) return;
-    const std::string player = isSignedIn && account.IsRecoverable() ? account.Id : "";
+    if (isFolderShared || !account.IsLoggedIn()) return;
+    const std::string player = account.IsRecoverable() ? account.Id : "";
     const std::string former = SavedMatch::Player();
-    const bool hasOtherAccount = isSignedIn && account.DeviceAccounts().contains(former);
-    if (player != former && !hasOtherAccount) SavedMatch::OfMatch().PassTo(player);
+    if (player != former && !account.DeviceAccounts().contains(former)) SavedMatch::OfMatch().PassTo(player);
 }
 
 bool PlayerSaveData::IsValidSaveGame() const {

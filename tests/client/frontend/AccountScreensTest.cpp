@@ -218,11 +218,6 @@ TEST_F(AccountScreensTest, EachPlayerOfTheDeviceGoesOnWithHisOwnMatch) {
     signIn("ann@example.org");
     EXPECT_EQ(offered(), "Ann's");
 
-    Account::IsPlayOnlineAccount.Set(false);
-    Account::Current().Logout();
-    Seconds(1);
-    EXPECT_EQ(offered(), "");
-    save("a guest's");
     signIn("bo@example.org");
     EXPECT_EQ(offered(), "Bo's");
     Seconds(1);
@@ -233,7 +228,7 @@ TEST_F(AccountScreensTest, EachPlayerOfTheDeviceGoesOnWithHisOwnMatch) {
     Account::IsPlayOnlineAccount.Set(false);
     Account::Current().Logout();
     Seconds(1);
-    EXPECT_EQ(offered(), "a guest's");
+    EXPECT_EQ(offered(), "Bo's") << "he plays offline";
 }
 
 TEST_F(AccountScreensTest, TheMenuLearnsWhatAnotherDeviceHasEarned) {
