@@ -21,10 +21,8 @@
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/service/RoomClient.h"
-#include "net/session/MatchmakingChat.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/ConnectStates.h"
-#include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
 #include "net/session/states/SetupStates.h"
 #include "persistence/DeviceName.h"
@@ -40,7 +38,6 @@ using QuorvelEngine::GameDatabaseAssetId;
 using QuorvelEngine::GameLobbyType;
 using QuorvelEngine::GameplayModifierAsset;
 using VantleCommon::NetworkPlayerPtr;
-using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
@@ -163,34 +160,6 @@ void HubLobby::JoinFriendsAt(const std::string& address) {
     _servesFriends = false;
     LeaveParty();
     MeetAt(TypedAddress);
-}
-
-bool HubLobby::IsMasterClient() const {
-    return Lobby::Session().IsInRoom() && MultiplayerService::IsMasterClient();
-}
-
-int HubLobby::RoomRule(size_t index) const {
-    const VantleCommon::NetworkRoom* room = MultiplayerService::Room();
-    return room ? room->GetProperty<int>(NetworkRoomProperties::GameplayModifiers.at(index)) : 0;
-}
-
-// A player who is ready has agreed to the old rules, so a new rule makes him unready. The host is told why.
-void HubLobby::SetRoomRule(size_t index, int option) {
-    VantleCommon::NetworkRoom* room = MultiplayerService::Room();
-    if (!room) return;
-    const auto isReady = [](const NetworkPlayerPtr& player) {
-        return !player->IsLocal() && player->IsReady();
-    };
-    if (RoomRule(index) != option && std::ranges::any_of(room->Players(), isReady))
-        Lobby::Session().Chat().AddLocalMessage("",
-                                                VantleCommon::StringTable::Text("MP_MSG_OWN_RULE_CHANGED"));
-    room->SetProperty(NetworkRoomProperties::GameplayModifiers.at(index), option);
-}
-
-bool HubLobby::AreRulesSettled() const {
-    const MultiplayerController& session = Lobby::Session();
-    return Lobby::IsIn<InRankedRoomState>() || Lobby::IsIn<BeginMatchState>() ||
-           session.IsInPlayerSelectionState() || session.IsInGameState();
 }
 
 std::optional<int> HubLobby::CodeOfFriends() {
@@ -443,7 +412,7 @@ void HubLobby::SearchOn() {
 bool HubLobby::TakeSearchOn() {
     const MultiplayerController& session = Lobby::Session();
     if (!session.IsSearching() && session.NumHumanPlayers() <= _party.Match.Friends) return false;
-    return Take(Wish::SearchOn) && !session.IsSearching() && IsMasterClient();
+    return Take(Wish::SearchOn) && !session.IsSearching() && session.IsMasterClient();
 }
 
 // The party's room couldn't be entered. If it is closed, a match is beginning there that may still be called
@@ -463,8 +432,7 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error) {
 // party, the room's code is one that he can give to friends. A room of strangers makes no party, even if it
 // had a code.
 void HubLobby::OnJoinedRoom() {
-    if (Lobby::Session().IsJoinedAsPublic || Lobby::IsIn<ReturnToFriendsState>())
-        return GameplayModifierSetupMP::Instance().OnJoinedRoom();
+    if (Lobby::Session().IsJoinedAsPublic || Lobby::IsIn<ReturnToFriendsState>()) return;
     if (const auto& rooms = *MultiplayerService::Matchmaking(); !rooms.IsLocalOnly())
         _friendsGame = rooms.FriendsAddress == TypedAddress ? TypedAddress : "";
     const int humans = Lobby::Session().NumHumanPlayers();
@@ -479,7 +447,6 @@ void HubLobby::OnJoinedRoom() {
     NoteArrivals();
     NoteCompany();
     Keep();
-    GameplayModifierSetupMP::Instance().OnJoinedRoom();
     if (IsInPartyRoom() && humans == 1)
         for (const auto& [id, option] : _party.Match.Rules)
             if (const auto* rule = GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(id)))

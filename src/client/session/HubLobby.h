@@ -99,14 +99,6 @@ public:
     // Only for the host, who then begins the search.
     bool TakeSearchOn();
 
-    // False outside a room.
-    virtual bool IsMasterClient() const;
-    // The id of the option that the room gives the rule at this place of the database; 0 where it gives none.
-    virtual int RoomRule(size_t index) const;
-    virtual void SetRoomRule(size_t index, int option);
-    // In a ranked room, and from the choice of heroes on.
-    bool AreRulesSettled() const;
-
     // A player who has shown his room's code to friends gets back there until he leaves the room or meets
     // others. After a match the friends meet in a new room. Its code follows from the match, so that every
     // friend knows it and no stranger can open the room first. The house rules and computer players are those

@@ -3,7 +3,6 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/session/HubLobby.h"
 #include "client/session/options/CustomDice.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/session/options/OptionsController.h"
@@ -60,17 +59,6 @@ protected:
 
 private:
     Vantle::Device _device = Vantle::Device::Current();
-};
-
-struct RoomOfTest : HubLobby {
-    bool IsMaster = true;
-    std::map<size_t, int> Properties;
-
-    bool IsMasterClient() const override { return IsMaster; }
-    int RoomRule(size_t index) const override {
-        return Properties.contains(index) ? Properties.at(index) : 0;
-    }
-    void SetRoomRule(size_t index, int option) override { Properties[index] = option; }
 };
 
 TEST_F(Options, OnlyWhatIsSavedOutlastsARestart) {
@@ -223,26 +211,6 @@ TEST_F(Options, ACustomGameGetsTheEditedRulesAndAnyOtherTheSavedPreferences) {
     Hub().StartSingleplayerGame();
     EXPECT_FALSE(QuorvelEngine::BaseGame::Instance()->GameplayModifierBoolEnabled(Switch::DeadMansHand));
     EXPECT_TRUE(QuorvelEngine::BaseGame::Instance()->GameplayModifierBoolEnabled(Switch::QuickAITurns));
-}
-
-TEST_F(Options, AGuestFollowsTheRoomButTakesNoOptionOfAnotherRule) {
-    StartProgram();
-    auto& room = Hub().SceneObject().AddComponent<RoomOfTest>();
-    Hub().SetService("Lobby", &room);
-    RoomRules().OnJoinedRoom();
-    EXPECT_FALSE(RoomRules().IsCustomMultiplayer(GameLobbyType::Private));
-    RoomRules().UpdateGameplayModifierOption(Rule("GM_MAP"), Choice("GMM_WINTER"));
-
-    room.IsMaster = false;
-    RoomRules().OnJoinedRoom();
-    EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_MAP")), Choice("GMM_WINTER"));
-    EXPECT_TRUE(RoomRules().IsCustomMultiplayer(GameLobbyType::Private));
-    EXPECT_FALSE(RoomRules().IsCustomMultiplayer(GameLobbyType::Public));
-
-    for (auto& [name, value] : room.Properties) value = int(Choice("GMM_SPRING")->AssetId());
-    MultiplayerController::Events::RoomPropertiesChanged.Raise();
-    EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_MAP")), Choice("GMM_SPRING"));
-    EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_TIMERS")), Choice("GMT_NORMAL"));
 }
 
 TEST_F(Options, ASecondBrawlOfTheSameSizeBringsItsRulesAndTitle) {

@@ -743,6 +743,21 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
 }
 
+TEST_F(OnlineSessionTest, AMastersRuleIsThatOfTheRoomAndAsksTheGuestsAgain) {
+    const auto& map = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_MAP"));
+    GameplayModifierSetupMP& rules = GameplayModifierSetupMP::Instance();
+    OpenRoom();
+    const Guest& guest = Admit();
+    SetForAllGuests(Keys::Ready);
+    EXPECT_FALSE(rules.IsCustomMultiplayer(GameLobbyType::Private));
+    rules.UpdateGameplayModifierOption(map, map.FindOption(GameDatabaseAssetId("GMM_WINTER")));
+    Settle();
+    EXPECT_TRUE(rules.IsCustomMultiplayer(GameLobbyType::Private));
+    EXPECT_FALSE(rules.IsCustomMultiplayer(GameLobbyType::Public));
+    EXPECT_EQ(guest.Client.Room()->Properties.at(KeyOf("GM_MAP")), ValueOf("GMM_WINTER"));
+    EXPECT_EQ(Session().Chat().MatchmakingChatBacklog().back().Message, Text("MP_MSG_OWN_RULE_CHANGED"));
+}
+
 // Or the guests would play different matches, and take each other's games for changed ones.
 TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
     const auto& map = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_MAP"));
@@ -760,6 +775,8 @@ TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
     EXPECT_EQ(chosenMap(), "GMM_WINTER");
     choose("0");
     EXPECT_EQ(chosenMap(), "GMM_DEFAULT") << "who comes later knows of no winter";
+    choose(ValueOf("GMT_DISABLED"));
+    EXPECT_EQ(chosenMap(), "GMM_DEFAULT") << "although that is an option of another rule";
     choose(ValueOf("GMM_WINTER"));
     EXPECT_FALSE(Me().IsReady()) << "he was so for other rules";
     Me().SetReady(true);

@@ -6,7 +6,6 @@
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
-#include "client/session/HubLobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "engine/core/Game.h"
@@ -74,8 +73,7 @@ void GameplayModifierState::AddRows() {
 }
 
 bool GameplayModifierState::MayEdit(const Modifier& modifier) const {
-    if (Context == GameplayModifierMenuContext::MultiplayerLobby)
-        return HubLobby::Instance().IsMasterClient();
+    if (Context == GameplayModifierMenuContext::MultiplayerLobby) return GameplayModifierSetupMP::MayChoose();
     if (Context != GameplayModifierMenuContext::InGame) return true;
     return !IsMultiplayer() && modifier.Data.CanBeModifiedInGame &&
            (CurrentGameMode() != GameMode::Prologue || modifier.Data.CanBeModifiedInPrologue);

@@ -3,13 +3,13 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/input/InputController.h"
-#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/ScreenName.h"
 #include "localisation/StringTable.h"
+#include "net/session/MultiplayerController.h"
 #include "persistence/SaveGame.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UIText.h"
@@ -56,10 +56,10 @@ void HouseRulesState::StateUpdate() {
     if (input.IsController() && !HasBackItem() && !ModalInput::IsBlocking() &&
         InputController::Actions().Back().WasPressed())
         return StateBack();
-    const bool isGuest = Context == MenuContext::MultiplayerLobby && !HubLobby::Instance().IsMasterClient();
+    const bool isGuest = Context == MenuContext::MultiplayerLobby && !GameplayModifierSetupMP::MayChoose();
     const bool applies =
-        Context != MenuContext::MultiplayerLobby ||
-        GameplayModifierSetupMP::Instance().IsCustomMultiplayer(HubLobby::Instance().RoomLobbyType());
+        Context != MenuContext::MultiplayerLobby || GameplayModifierSetupMP::Instance().IsCustomMultiplayer(
+                                                        MetaGame::Instance()->Multiplayer().RoomLobbyType());
     WarningLabel->SceneObject().SetActive((applies || isGuest) && !Common::Platform::IsMobilePlatform());
     using VantleCommon::StringTable;
     const std::string warning = applies ? StringTable::Text(WarningIn(Context)) : "";
@@ -73,7 +73,7 @@ std::string HouseRulesState::Describe(const GameplayModifierUIEntry& entry) cons
 
 // A master's changes reach the room as they are made, so there is nothing to go back on.
 bool HouseRulesState::HasBackItem() const {
-    return Context != MenuContext::MultiplayerLobby || !HubLobby::Instance().IsMasterClient();
+    return Context != MenuContext::MultiplayerLobby || !GameplayModifierSetupMP::MayChoose();
 }
 
 // A guest only reads, and has nothing to confirm.

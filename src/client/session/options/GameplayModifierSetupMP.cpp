@@ -5,12 +5,15 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
-#include "client/session/HubLobby.h"
-#include "client/session/MetaGame.h"
+#include "client/session/Lobby.h"
 #include "common/logging/Log.h"
 #include "engine/core/GameplayModifiers.h"
 #include "localisation/StringTable.h"
-#include "net/session/MultiplayerController.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/session/MatchmakingChat.h"
+#include "net/session/states/InRoomStates.h"
+#include "net/session/states/SetupStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,11 +25,32 @@ namespace {
 
 constexpr float LeastBrawlRefreshSeconds = 60;
 
-// Every peer has the same database, so a modifier's place in it is enough of a name.
-size_t RoomIndexOf(const GameplayModifierSetup::Modifier& modifier) {
+// The room's property with the id of the modifier's option. Every peer has the same database, so a modifier's
+// place in it is enough of a name.
+const VantleCommon::NetworkProperty& PropertyOf(const GameplayModifierSetup::Modifier& modifier) {
     const auto all =
         QuorvelEngine::GameDatabaseManager::Instance()->GetAssets<GameplayModifierSetup::Modifier>();
-    return size_t(std::ranges::find(all, &modifier) - all.begin());
+    return VantleCommon::NetworkRoomProperties::GameplayModifiers.at(
+        size_t(std::ranges::find(all, &modifier) - all.begin()));
+}
+
+// A player who is ready has agreed to the old rules, so a new rule makes him unready. The host is told why.
+void SetRoomRule(const GameplayModifierSetup::Modifier& modifier, int option) {
+    VantleCommon::NetworkRoom& room = *MultiplayerService::Room();
+    const auto isReady = [](const VantleCommon::NetworkPlayerPtr& player) {
+        return !player->IsLocal() && player->IsReady();
+    };
+    if (room.GetProperty<int>(PropertyOf(modifier)) != option && std::ranges::any_of(room.Players(), isReady))
+        Lobby::Session().Chat().AddLocalMessage("",
+                                                VantleCommon::StringTable::Text("MP_MSG_OWN_RULE_CHANGED"));
+    room.SetProperty(PropertyOf(modifier), option);
+}
+
+// In a ranked room, and from the choice of heroes on.
+bool AreRulesSettled() {
+    const MultiplayerController& session = Lobby::Session();
+    return Lobby::IsIn<InRankedRoomState>() || Lobby::IsIn<BeginMatchState>() ||
+           session.IsInPlayerSelectionState() || session.IsInGameState();
 }
 
 }  // namespace
@@ -36,16 +60,19 @@ GameplayModifierSetupMP& GameplayModifierSetupMP::Instance() {
 }
 
 void GameplayModifierSetupMP::OnWake() {
-    MultiplayerController::Events::RoomPropertiesChanged.Add(
-        this, &GameplayModifierSetupMP::OnRoomPropertiesChanged);
+    Lobby::Events::JoinedRoom.Add(this, &GameplayModifierSetupMP::OnJoinedRoom);
+    Lobby::Events::RoomPropertiesChanged.Add(this, &GameplayModifierSetupMP::OnRoomPropertiesChanged);
     _messageRegister.Add<MetaGame::Message::BrawlHouseRules>(this,
                                                              &GameplayModifierSetupMP::SetBrawlHouseRules);
 }
 
 void GameplayModifierSetupMP::UpdateGameplayModifierOption(const Modifier& modifier, Option* option) {
     GameplayModifierSetup::UpdateGameplayModifierOption(modifier, option);
-    HubLobby& lobby = HubLobby::Instance();
-    if (option && lobby.IsMasterClient()) lobby.SetRoomRule(RoomIndexOf(modifier), int(option->AssetId()));
+    if (option && MayChoose()) SetRoomRule(modifier, int(option->AssetId()));
+}
+
+bool GameplayModifierSetupMP::MayChoose() {
+    return MultiplayerService::Room() && MultiplayerService::IsMasterClient();
 }
 
 void GameplayModifierSetupMP::SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType) {
@@ -101,21 +128,22 @@ bool GameplayModifierSetupMP::IsHouseRuleAnyChanged() const {
 }
 
 void GameplayModifierSetupMP::OnJoinedRoom() {
-    ResetAllRules(HubLobby::Instance().RoomLobbyType());
+    ResetAllRules(Lobby::Session().RoomLobbyType());
     ReadRoomProperties();
 }
 
 void GameplayModifierSetupMP::OnRoomPropertiesChanged() {
-    if (!HubLobby::Instance().AreRulesSettled()) ReadRoomProperties();
+    if (!AreRulesSettled()) ReadRoomProperties();
 }
 
 // Where the room names no option, it is the usual one and not the last that this device has read: the others
 // may have joined at another time.
 void GameplayModifierSetupMP::ReadRoomProperties() {
-    const HubLobby& lobby = HubLobby::Instance();
-    if (lobby.IsMasterClient()) return;
+    const VantleCommon::NetworkRoom* room = MultiplayerService::Room();
+    if (!room || MayChoose()) return;
     for (const auto& [modifier, present] : GetActiveGameplayModifiers()) {
-        Option* option = modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));
+        Option* option =
+            modifier->FindOption(GameDatabaseAssetId(room->GetProperty<int>(PropertyOf(*modifier))));
         if (!option) option = modifier->DefaultOptionAsset(GameMode::PublicMultiplayer);
         if (!option || option == present) continue;
         UpdateGameplayModifierOption(*modifier, option);

@@ -42,8 +42,8 @@ public:
     bool IsCustomMultiplayer(GameLobbyType lobbyType) const;
     bool IsHouseRuleAnyChanged() const;
 
-    // Takes the rules of the room that has been entered.
-    void OnJoinedRoom();
+    // Only the room's master may; nobody outside a room.
+    static bool MayChoose();
 
     // Null for an answer that can't be read.
     void SetBrawlHouseRules(const QuorvelEngine::BrawlRulesData* result);
@@ -60,6 +60,7 @@ protected:
 
 private:
     void SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType);
+    void OnJoinedRoom();
     void OnRoomPropertiesChanged();
     void ReadRoomProperties();
     void RestoreClocks();
