@@ -10,7 +10,6 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/fx/CameraFade.h"
 #include "client/input/InputController.h"
-#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetup.h"
@@ -22,6 +21,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
+#include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
 #include "services/users/UserStatsStores.h"
@@ -303,7 +303,7 @@ void FrontendManager::SetInputEnabled(bool enabled) {
 
 void FrontendManager::OnCurrentUserChanged(VantleCommon::User* currentUser) {
     if (currentUser) return;
-    HubLobby::Instance().Disconnect();
+    MetaGame::Instance()->Multiplayer().Disconnect();
     if (auto* menu = StateMachine().GetState<MainMenuState>()) menu->EnableUserEngagement();
 }
 

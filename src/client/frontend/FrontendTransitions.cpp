@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/MatchAgain.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
@@ -37,8 +38,8 @@ bool FrontendManager::ProcessTransitions() {
         return true;
     }
     // The player's friends wait in their room. Rewards and offers come when he is back in the menu.
-    if (HubLobby::Instance().TakeReturnToParty()) {
-        MetaGame::Instance()->StartMultiplayer();
+    if (HubLobby::Instance().Take(HubLobby::Wish::ReturnToParty) && HubParty::Instance().HasParty()) {
+        HubLobby::Instance().Play(QuorvelEngine::GameLobbyType::Private);
         return true;
     }
     if (MatchAgain::StartWished() || ProcessRewardItemTransition()) return true;
@@ -46,14 +47,14 @@ bool FrontendManager::ProcessTransitions() {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;
     }
-    if (const MatchLeftBehind match = HubLobby::Instance().TakeMatchLeftBehind();
+    if (const MatchLeftBehind match = HubParty::Instance().TakeMatchLeftBehind();
         match != MatchLeftBehind::None) {
         const bool goesOn = match == MatchLeftBehind::GoesOn;
         const Action toFriends = [toMainMenu] {
-            HubLobby::Instance().ReturnToParty();
+            HubLobby::Instance().Want(HubLobby::Wish::ReturnToParty);
             toMainMenu();
         };
-        if (HubLobby::Instance().HasParty())
+        if (HubParty::Instance().HasParty())
             ShowPrompt(goesOn ? "MP_MSG_FRIENDS_WENT_ON" : "MP_MSG_FRIENDS_HAD_LEFT", toFriends, toMainMenu,
                        "MP_TO_NEXT_ROOM", "MP_TO_MENU");
         else
@@ -63,7 +64,7 @@ bool FrontendManager::ProcessTransitions() {
 
     if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
     if (take(ShowDisconnectedStateOnLoad))
-        HubLobby::Instance().WasAmongStrangers()
+        HubParty::Instance().WasAmongStrangers()
             ? ShowPrompt(
                   "MP_LOST_LOADING_PUBLIC", [] { HubLobby::Instance().SearchOn(); }, toMainMenu,
                   "MP_SEARCH_ON", "MP_TO_MENU")

@@ -11,10 +11,12 @@
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/input/InputController.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
+#include "net/session/MultiplayerController.h"
 #include "net/session/MultiplayerService.h"
 #include "services/account/PlatformSocial.h"
 #include "services/inventory/Inventory.h"
@@ -161,7 +163,7 @@ void MainMenuState::WordEntries() const {
 // The party is recalled after the menu comes, and the line may be lost while it shows.
 void MainMenuState::MarkFriends() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
-    const bool mayFriendsWait = isOnline && HubLobby::Instance().MayFriendsWait();
+    const bool mayFriendsWait = isOnline && HubParty::Instance().MayFriendsWait();
     FriendsBadge->SetActive(mayFriendsWait);
     MultiplayerButton->TooltipStringTableId = mayFriendsWait ? "MAINMENU_FRIENDS_WAIT_TOOLTIP"
                                               : isOnline     ? "MAINMENU_MULTIPLAYER_TOOLTIP"
@@ -195,14 +197,14 @@ void MainMenuState::OnNewSingleplayerGameSelect() {
 void MainMenuState::OnCustomGameSelect() { FrontendManager::Instance()->CustomStartGame(); }
 
 void MainMenuState::OnMultiplayerSelectByLobbyType(GameLobbyType lobbyType) {
-    const auto start = [lobbyType] {
-        HubLobby::Instance().SetDesiredLobbyType(lobbyType);
-        MetaGame::Instance()->StartMultiplayer();
-    };
-    const GameLobbyType present = HubLobby::Instance().RoomLobbyType();
+    const auto start = [lobbyType] { HubLobby::Instance().Play(lobbyType); };
+    MultiplayerController& session = MetaGame::Instance()->Multiplayer();
+    // A search that is between two rooms has no room to ask, so the type that it wants counts.
+    const bool isBetweenRooms = session.IsSearching() && !session.IsInRoom();
+    const GameLobbyType present = isBetweenRooms ? session.DesiredLobbyType : session.RoomLobbyType();
     if (present == GameLobbyType::None || present == lobbyType) return start();
-    MetaGame::Instance()->ShowPromptLeaveMultiplayer([start] {
-        HubLobby::Instance().Disconnect();
+    MetaGame::Instance()->ShowPromptLeaveMultiplayer([start, &session] {
+        session.Disconnect();
         start();
     });
 }
@@ -242,7 +244,7 @@ void MainMenuState::OnGameCenterSelect() {
 void MainMenuState::OnQuitSelect() { App::Quit(App::ExitReason::QuitInMainmenu); }
 
 void MainMenuState::OnChangeUserSelect() {
-    HubLobby::Instance().Disconnect();
+    MetaGame::Instance()->Multiplayer().Disconnect();
     FrontendScreen::ShowUserSelection = true;
     EnableUserEngagement();
 }

@@ -6,7 +6,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
 #include "client/input/UIControllerIcon.h"
-#include "client/session/HubLobby.h"
+#include "client/session/FriendsServer.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
@@ -129,7 +129,7 @@ void MainMenuState::StateBack() {
 
 void MainMenuState::AskWhetherToQuit() {
     FrontendManager::Instance()->ShowPrompt(
-        HubLobby::Instance().ServesOthers() ? "UI_MULTIPLAYER_SERVE_END" : "MAINMENU_QUIT_ASK",
+        FriendsServer::Instance().ServesOthers() ? "UI_MULTIPLAYER_SERVE_END" : "MAINMENU_QUIT_ASK",
         [] { App::Quit(App::ExitReason::QuitInMainmenu); }, nullptr, "MAINMENU_QUIT", "UI_CANCEL");
     // A player who has pressed Back once too often goes on with the usual button, which mustn't end the game.
     PromptPanel::Instance()->SelectButtonIcon->SetInputActionName("SelectAlternate");

@@ -10,13 +10,15 @@
 #include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
+#include "client/session/FriendsServer.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterLobbyComponents() {
     using Vantle::RegisterComponents;
-    RegisterComponents<HostRules, HubLobby, LobbyPhrases, MultiplayerConnectState,
+    RegisterComponents<FriendsServer, HostRules, HubLobby, HubParty, LobbyPhrases, MultiplayerConnectState,
                        MultiplayerDisconnectedState, MultiplayerInvalidVersionState, MultiplayerQueueState,
                        QueueActionButton, QueueActionMenu, QueuePlayerMenu>();
     RegisterComponents<BrawlInfoPanel, MultiplayerLobby, MultiplayerQueueList, MultiplayerQueuePlayerIcon,

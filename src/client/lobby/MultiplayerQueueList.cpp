@@ -11,7 +11,7 @@
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 #include "client/lobby/MultiplayerQueueState.h"
 #include "client/session/ConnectionLoss.h"
-#include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
@@ -50,7 +50,7 @@ void LeaveSearch() {
 }
 
 void LeaveFriends() {
-    HubLobby::Instance().LeaveParty();
+    HubParty::Instance().LeaveParty();
     LeaveSearch();
 }
 

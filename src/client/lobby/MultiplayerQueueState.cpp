@@ -13,7 +13,9 @@
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/FriendsServer.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/session/options/OptionsController.h"
@@ -143,7 +145,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
             .HasLeftParty = _hasLeftParty,
             .IsWithoutServer = IsWithoutServer(),
-            .AwaitsFriends = HubLobby::Instance().AwaitsFriends(),
+            .AwaitsFriends = HubParty::Instance().AwaitsFriends(),
             .Humans = session.NumHumanPlayers(),
             .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
 }
@@ -162,14 +164,15 @@ void MultiplayerQueueState::StateUpdate() {
 // Takes the player back to his friends' room before he reads out the code of one that he only passes through.
 void MultiplayerQueueState::FollowParty() {
     HubLobby& lobby = HubLobby::Instance();
+    HubParty& party = HubParty::Instance();
     const QueueSituation now = Situation();
     if (!OfferOf(QueueAction::JoinRoom, now).IsUsable) return;
-    const std::string room = lobby.PartyRoom();
-    const bool returns = now.LobbyType == GameLobbyType::Private || lobby.IsToSearchOn();
+    const std::string room = party.PartyRoom();
+    const bool returns = now.LobbyType == GameLobbyType::Private || lobby.Wants(HubLobby::Wish::SearchOn);
     if (returns && now.Humans == 1 && !room.empty())
-        return Session().JoinOrCreatePrivateRoom(room, lobby.OtherRoom());
-    if (lobby.TakeSearchOn()) return Session().FindGame();
-    if (lobby.TakeCodeQuestion()) AskForCode(lobby.TypedCode);
+        return Session().JoinOrCreatePrivateRoom(room, party.OtherRoom());
+    if (party.TakeSearchOn()) return Session().FindGame();
+    if (lobby.Take(HubLobby::Wish::TypeCode)) AskForCode(lobby.TypedCode);
 }
 
 void MultiplayerQueueState::DoRefresh() {
@@ -185,11 +188,11 @@ void MultiplayerQueueState::DoRefresh() {
     RoomAddressLabel->SetPlayerText(address);
     RoomAddressLabel->Transform().Parent()->SceneObject().SetActive(!address.empty());
     RoomCodeHint->SetText(!address.empty()                    ? "UI_MULTIPLAYER_ROOM_ADDRESS_HINT"
-                          : HubLobby::Instance().HasNewCode() ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
+                          : HubParty::Instance().HasNewCode() ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
                                                               : "UI_MULTIPLAYER_ROOM_CODE_HINT");
     NoServerNotice->SetActive(isAlone);
     if (isAlone) {
-        const std::string& friendsGame = HubLobby::Instance().FriendsGame();
+        const std::string& friendsGame = HubParty::Instance().FriendsGame();
         NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(
             _shown.LobbyType != GameLobbyType::Private ? "UI_MULTIPLAYER_NO_STRANGERS"
             : friendsGame.empty()                      ? "UI_MULTIPLAYER_NO_SERVER"
@@ -246,14 +249,14 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                 .Name = WaitingSign::Enumerate(silent),
                 .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
-        const HubLobby& lobby = HubLobby::Instance();
-        const std::vector<std::string> playing = lobby.FriendsInMatch();
+        const HubParty& party = HubParty::Instance();
+        const std::vector<std::string> playing = party.FriendsInMatch();
         if (!_shown.IsSearching && !_shown.IsWithoutServer && !playing.empty()) {
             wait.Name = WaitingSign::Enumerate(playing);
-            wait.Doing = lobby.OutlookOfMatch();
+            wait.Doing = party.LastMatch().Outlook();
             return wait;
         }
-        const std::vector<std::string> gone = lobby.FriendsGone();
+        const std::vector<std::string> gone = party.FriendsGone();
         if (_shown.LobbyType == GameLobbyType::Private && !gone.empty()) {
             wait.Name = WaitingSign::Enumerate(gone);
             wait.Doing = "WAIT_PARTY_GONE";
@@ -363,9 +366,8 @@ void MultiplayerQueueState::SuggestAIPlayers() {
         if (!isDue) PromptPanel::Instance()->Hide();
         return;
     }
-    HubLobby& lobby = HubLobby::Instance();
-    if (ModalInput::IsBlocking() || !lobby.FriendsInMatch().empty() ||
-        !lobby.TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
+    if (ModalInput::IsBlocking() || !HubParty::Instance().FriendsInMatch().empty() ||
+        !HubLobby::Instance().TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
         return;
     const auto question = std::make_shared<char>();
     _seatsQuestion = question;
@@ -395,7 +397,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::ShowCode: _showRoomCode = true; return;
         case QueueAction::ServeFriends:
             return FrontendManager::Instance()->ShowPrompt(
-                "UI_MULTIPLAYER_SERVE_ASK", [] { HubLobby::Instance().ServeFriends(); }, nullptr,
+                "UI_MULTIPLAYER_SERVE_ASK", [] { FriendsServer::Instance().Open(); }, nullptr,
                 "UI_MULTIPLAYER_SERVE_OK");
         case QueueAction::JoinRoom:
             return MultiplayerService::Matchmaking()->ServerAddress.empty() ? AskForAddress()
@@ -413,7 +415,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
 
 void MultiplayerQueueState::LeaveParty() {
     _hasLeftParty = true;
-    HubLobby::Instance().LeaveParty();
+    HubParty::Instance().LeaveParty();
     Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
     Session().CreatePrivateRoom();
 }
@@ -432,7 +434,7 @@ void MultiplayerQueueState::OnFindGameSelect() const {
 void MultiplayerQueueState::AskForAddress(const std::string& question) {
     HubLobby& lobby = HubLobby::Instance();
     const auto join = [&lobby](const std::string& address) {
-        if (!Common::ParseNumber<int>(address)) return lobby.JoinFriendsAt(address);
+        if (!Common::ParseNumber<int>(address)) return FriendsServer::Instance().Join(address);
         lobby.TypedCode = Common::Trim(address);
         AskForAddress("UI_MULTIPLAYER_ENTER_ADDRESS_FIRST");
     };
@@ -446,7 +448,7 @@ void MultiplayerQueueState::AskForAddress(const std::string& question) {
 void MultiplayerQueueState::AskForCode(const std::string& proposal) {
     const auto join = [this](const std::string& code) {
         HubLobby::Instance().TypedCode = code;
-        if (HubLobby::Instance().LedHere(code))
+        if (HubParty::Instance().LedHere(code))
             return FrontendManager::Instance()->ShowMessage("MP_MSG_CODE_LED_HERE");
         if (code != Session().GetPrivateRoomCode())
             return Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);

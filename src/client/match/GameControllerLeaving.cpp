@@ -7,6 +7,7 @@
 #include "client/match/PauseManager.h"
 #include "client/session/ConnectionLoss.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
@@ -75,9 +76,9 @@ void GameController::OnDisconnect(NetworkErrorCode error, const std::string& mes
     const auto leave = [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
     };
-    if (!HubLobby::Instance().HasParty()) return MetaGame::Instance()->ShowMessage(text, leave);
+    if (!HubParty::Instance().HasParty()) return MetaGame::Instance()->ShowMessage(text, leave);
     const auto returnToFriends = [leave] {
-        HubLobby::Instance().ReturnToParty();
+        HubLobby::Instance().Want(HubLobby::Wish::ReturnToParty);
         leave();
     };
     MetaGame::Instance()->ShowPrompt(text, returnToFriends, leave, "MP_TO_NEXT_ROOM", "MP_TO_MENU");

@@ -1,6 +1,6 @@
 #include "client/session/ConnectionLoss.h"
 
-#include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/MetaGame.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
@@ -47,7 +47,7 @@ std::string WhatBecomesOfSession(const std::string& message) {
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     if (situation == "BEFORE_MATCH" && code) return StringTable::Text("MP_LOST_CHOICE", *code);
     const std::string text = StringTable::Text("MP_LOST_" + situation, code.value_or(""));
-    return situation == "MATCH" && HubLobby::Instance().HasParty()
+    return situation == "MATCH" && HubParty::Instance().HasParty()
                ? StringTable::Text("MP_LOST_MEET_AGAIN", text)
                : text;
 }
@@ -55,7 +55,7 @@ std::string WhatBecomesOfSession(const std::string& message) {
 bool CanReturnAfter(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     if (dynamic_cast<const ConnectState*>(session.CurrentState()))
-        return !HubLobby::Instance().FriendsGame().empty();
+        return !HubParty::Instance().FriendsGame().empty();
     if (message != StringTable::Text("MP_ERROR_DISCONNECTED") || !session.GetPrivateRoomCode()) return false;
     const std::string situation = Situation(session);
     return situation == "PARTY" || situation == "BEFORE_MATCH" ||
@@ -69,7 +69,7 @@ std::optional<int> SecondsOfOwnSilenceLeft() {
 }
 
 std::string NameOfServer() {
-    return StringTable::Text(HubLobby::Instance().FriendsGame().empty() ? "MP_SERVER" : "MP_FRIENDS_GAME");
+    return StringTable::Text(HubParty::Instance().FriendsGame().empty() ? "MP_SERVER" : "MP_FRIENDS_GAME");
 }
 
 std::string WhatSilenceMeans(int secondsLeft) {

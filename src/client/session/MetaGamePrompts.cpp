@@ -2,7 +2,9 @@
 
 #include "assets/MetaGameAssets.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/FriendsServer.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/MetaGame.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -79,7 +81,7 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
     const auto isOpen = std::make_shared<bool>(true);
     const auto tryAgain = [isOpen] {
         *isOpen = false;
-        HubLobby::Instance().AskForRoomCode();
+        HubLobby::Instance().Want(HubLobby::Wish::TypeCode);
     };
     MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, StringTable::Text("MP_TRY_AGAIN"));
     const auto isAsking = [isOpen] {
@@ -182,11 +184,11 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
     else if (!IsSinglePlayer && Multiplayer().NumHumanPlayers() > 1)
         question = WithPriceOfLeaving(
             StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS")));
-    else if (!IsSinglePlayer && HubLobby::Instance().HasParty())
+    else if (!IsSinglePlayer && HubParty::Instance().HasParty())
         return ShowPrompt(
             StringTable::Text("UI_ASK_LEAVE_LAST"),
             [onOK] {
-                HubLobby::Instance().ReturnToParty();
+                HubLobby::Instance().Want(HubLobby::Wish::ReturnToParty);
                 if (onOK) onOK();
             },
             onCancel);
@@ -206,7 +208,7 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
 // Asks before the window closes during a match with others, since there is no way back into it, and while
 // others play by this game. Closing it again during the question quits at once.
 bool MetaGame::AskBeforeClosing() {
-    const bool servesOthers = HubLobby::Instance().ServesOthers();
+    const bool servesOthers = FriendsServer::Instance().ServesOthers();
     const bool isInMatch = !IsSinglePlayer && IsInMatchWithOthers() && Multiplayer().NumHumanPlayers() > 1;
     if ((!servesOthers && !isInMatch) || !_closingQuestion.expired()) return false;
     const auto question = std::make_shared<char>();
@@ -267,10 +269,9 @@ Vantle::Routine MetaGame::ShowDisconnectError(std::string message, bool canRetur
         ShowMessage(message, close);
         co_return;
     }
-    const Action toRoom = [this, close] {
+    const Action toRoom = [close] {
         close();
-        HubLobby::Instance().SetDesiredLobbyType(QuorvelEngine::GameLobbyType::Private);
-        StartMultiplayer();
+        HubLobby::Instance().Play(QuorvelEngine::GameLobbyType::Private);
     };
     ShowPrompt(message, toRoom, close, StringTable::Text("MP_TO_NEXT_ROOM"),
                StringTable::Text("MP_RETURN_LATER"));

@@ -9,7 +9,9 @@
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/session/FriendsServer.h"
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/HubScreens.h"
 #include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
@@ -535,25 +537,25 @@ TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
     const std::string room = Room().Name();
     Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
     EXPECT_TRUE(State() == "DisconnectedState" && !Session().IsInRoom());
-    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), room) << "his friends stay there";
+    EXPECT_EQ(Hub().Service<HubParty>()->PartyRoom(), room) << "his friends stay there";
 }
 
 TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     const auto startAnew = [] {
-        HubLobby& lobby = Vantle::World::NewObject("Started anew").AddComponent<HubLobby>();
-        const MatchLeftBehind match = lobby.TakeMatchLeftBehind();
-        EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::None);
-        const std::pair result(match, lobby.IsInPartyRoom() ? Room().Name() : lobby.PartyRoom());
-        Vantle::World::Destroy(lobby.SceneObject());
+        HubParty& party = Vantle::World::NewObject("Started anew").AddComponent<HubParty>();
+        const MatchLeftBehind match = party.TakeMatchLeftBehind();
+        EXPECT_EQ(party.TakeMatchLeftBehind(), MatchLeftBehind::None);
+        const std::pair result(match, party.IsInPartyRoom() ? Room().Name() : party.PartyRoom());
+        Vantle::World::Destroy(party.SceneObject());
         Frames(1);
         return result;
     };
-    const HubLobby& lobby = *Hub().Service<HubLobby>();
+    const HubParty& party = *Hub().Service<HubParty>();
     OpenRoom();
     const std::string firstRoom = Room().Name();
     HostPrivateMatch();
     PlayerSelectionState::Event::AllPlayersReady.Raise();
-    const std::string nextRoom = lobby.PartyRoom();
+    const std::string nextRoom = party.PartyRoom();
     EXPECT_NE(nextRoom, firstRoom);
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::GoesOn, nextRoom));
@@ -570,8 +572,8 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     OpenRoom();
     Session().JoinOrCreatePrivateRoom(nextRoom);
     Settle();
-    ASSERT_TRUE(lobby.IsInPartyRoom());
-    EXPECT_TRUE(lobby.LedHere(firstRoom.substr(MultiplayerController::RoomCodePrefix.size())));
+    ASSERT_TRUE(party.IsInPartyRoom());
+    EXPECT_TRUE(party.LedHere(firstRoom.substr(MultiplayerController::RoomCodePrefix.size())));
     EXPECT_EQ(startAnew().second, nextRoom) << "while he waits there";
 }
 
@@ -581,7 +583,7 @@ TEST_F(OnlineSessionTest, FriendsAreExpectedFromAMatchOnlyForAsLongAsItMayLast) 
     PlayerSelectionState::Event::AllPlayersReady.Raise();
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
-    const std::string room = Hub().Service<HubLobby>()->PartyRoom();
+    const std::string room = Hub().Service<HubParty>()->PartyRoom();
     OpenRoom();
     Session().JoinOrCreatePrivateRoom(room);
     Settle();
@@ -595,7 +597,7 @@ TEST_F(OnlineSessionTest, FriendsAreExpectedFromAMatchOnlyForAsLongAsItMayLast) 
         kept.Party.Match.Turn = turn;
         kept.Party.Match.Time = std::time(nullptr) - minutes * 60;
         device.Serialize(Category, place, kept);
-        HubLobby& anew = Vantle::World::NewObject("Started anew").AddComponent<HubLobby>();
+        HubParty& anew = Vantle::World::NewObject("Started anew").AddComponent<HubParty>();
         anew.TakeMatchLeftBehind();
         Lobby::Events::JoinedRoom.Raise();
         EXPECT_EQ(anew.FriendsInMatch().empty(), !isExpected) << minutes;
@@ -607,16 +609,17 @@ TEST_F(OnlineSessionTest, FriendsAreExpectedFromAMatchOnlyForAsLongAsItMayLast) 
 
 TEST_F(OnlineSessionTest, AGameThatLetsFriendsInDoesSoAgainWheneverItsPlayerReturnsToThem) {
     VantleCommon::RoomLink::Interpose([] { return Guest::BackEnd().LocalService().NewLink(); });
-    HubLobby& lobby = Vantle::World::NewObject("Host").AddComponent<HubLobby>();
     std::string& present = Guest::BackEnd().FriendsAddress;
-    lobby.ServeFriends();
+    Session().DesiredLobbyType = GameLobbyType::Private;
+    FriendsServer::Instance().Open();
     Settle();
     const std::string address = std::exchange(present, "");
     EXPECT_NE(address, "");
 
-    lobby.SetDesiredLobbyType(GameLobbyType::Private);
+    Session().Disconnect();
+    HubLobby::Instance().Play(GameLobbyType::Private);
+    Settle();
     EXPECT_EQ(present, address) << "although nobody answered there any more";
-    Vantle::World::Destroy(lobby.SceneObject());
     present.clear();
     VantleCommon::RoomLink::Interpose(nullptr);
 }
@@ -627,7 +630,7 @@ TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain
     VantleCommon::RoomLink::Interpose(
         [&] { return answers ? Guest::BackEnd().LocalService().NewLink() : nullptr; });
     const std::string& present = Guest::BackEnd().FriendsAddress;
-    Hub().Service<HubLobby>()->JoinFriendsAt(address + " 3504");
+    FriendsServer::Instance().Join(address + " 3504");
     Settle();
     Admit();
     const std::string room = Room().Name();
@@ -635,7 +638,7 @@ TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain
 
     // The player starts his own game anew, too.
     Guest::BackEnd().FriendsAddress.clear();
-    HubLobby& anew = Vantle::World::NewObject("Started anew").AddComponent<HubLobby>();
+    HubParty& anew = Vantle::World::NewObject("Started anew").AddComponent<HubParty>();
     anew.TakeMatchLeftBehind();
     EXPECT_EQ(present, address);
     Vantle::World::Destroy(anew.SceneObject());
@@ -650,7 +653,7 @@ TEST_F(OnlineSessionTest, AFriendsGameThatHasClosedIsFoundAsSoonAsItAnswersAgain
     answers = true;
     Seconds(5);
     EXPECT_EQ(std::pair(State(), present), std::pair(std::string("InPrivateRoomState"), address));
-    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), room);
+    EXPECT_EQ(Hub().Service<HubParty>()->PartyRoom(), room);
     VantleCommon::RoomLink::Interpose(nullptr);
 }
 
@@ -667,14 +670,14 @@ TEST_F(OnlineSessionTest, ComputersDontTakeTheSeatOfAFriendWhoHasOnlyLeftTheMatc
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
 
-    const HubLobby& lobby = *Hub().Service<HubLobby>();
-    const std::string room = lobby.PartyRoom();
+    const HubParty& party = *Hub().Service<HubParty>();
+    const std::string room = party.PartyRoom();
     OpenRoom();
     Session().JoinOrCreatePrivateRoom(room);
     Settle();
     Admit();
     EXPECT_EQ(Queue(), "Ann Guest1 ");
-    EXPECT_EQ(lobby.FriendsGone(), std::vector<std::string>{"Guest2"});
+    EXPECT_EQ(party.FriendsGone(), std::vector<std::string>{"Guest2"});
     Admit();
     EXPECT_EQ(Queue(), "Ann Guest1 Guest2 AI4 ");
 }
@@ -688,7 +691,7 @@ TEST_F(OnlineSessionTest, WhoeverHasLeftTheRoomCantTellWhereTheFriendsMeetNext) 
     for (const char* match : {"0", "1", "2"}) {
         Room().SetGameGuid("00000000-0000-4000-8000-00000000000" + std::string(match));
         PlayerSelectionState::Event::AllPlayersReady.Raise();
-        rooms.insert(Hub().Service<HubLobby>()->PartyRoom());
+        rooms.insert(Hub().Service<HubParty>()->PartyRoom());
     }
     EXPECT_EQ(rooms.size(), 3u);
 }
@@ -697,8 +700,8 @@ TEST_F(OnlineSessionTest, NobodyIsExpectedFromAMatchThatWasCalledOffBeforeItBega
     OpenRoom();
     HostPrivateMatch();
     PlayerSelectionState::Event::AllPlayersReady.Raise();
-    HubLobby& lobby = *Hub().Service<HubLobby>();
-    const std::string room = lobby.PartyRoom();
+    HubParty& party = *Hub().Service<HubParty>();
+    const std::string room = party.PartyRoom();
     Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
     for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
 
@@ -712,7 +715,7 @@ TEST_F(OnlineSessionTest, NobodyIsExpectedFromAMatchThatWasCalledOffBeforeItBega
     ASSERT_EQ(std::pair(State(), Room().Name()), std::pair(std::string("InPrivateRoomState"), room));
     friendOfHis.Client.Leave();
     Settle();
-    EXPECT_TRUE(lobby.FriendsInMatch().empty());
+    EXPECT_TRUE(party.FriendsInMatch().empty());
 }
 
 TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {

@@ -2,6 +2,7 @@
 // guests who are scripted.
 
 #include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "common/text/TextHash.h"
 #include "engine/core/BaseGame.h"
 #include "net/session/MultiplayerMessages.h"
@@ -287,7 +288,7 @@ TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
     }
     EXPECT_EQ(Room().Name(), own + "'");
     EXPECT_EQ(State(), "InRandomRoomState");
-    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), own);
+    EXPECT_EQ(Hub().Service<HubParty>()->PartyRoom(), own);
 }
 
 // The friend counts the failures by his own clock, and may give the room up earlier.
@@ -426,29 +427,29 @@ TEST_F(PublicSearchTest, AFriendsCodeLeadsFromASearchIntoHisPrivateRoom) {
 }
 
 TEST_F(PublicSearchTest, OnlyFriendsMeetAgainAfterAMatchWithStrangers) {
-    HubLobby& lobby = *Hub().Service<HubLobby>();
+    HubParty& party = *Hub().Service<HubParty>();
     for (const bool hasFriend : {true, false}) {
         OpenRoom();
         const std::string own = Room().Name();
         if (hasFriend) Befriend(Admit());
         HostPublicMatch();
         PlayerSelectionState::Event::AllPlayersReady.Raise();
-        EXPECT_EQ(lobby.HasParty(), hasFriend);
+        EXPECT_EQ(party.HasParty(), hasFriend);
         Session().StateMachine().ChangeState<InGameState>();
         _guests.back()->Client.Leave();
         Settle();
-        EXPECT_FALSE(lobby.HasFriendGone());
+        EXPECT_FALSE(party.HasFriendGone());
         Hub().DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringLoad);
-        const std::string next = lobby.PartyRoom();
+        const std::string next = party.PartyRoom();
         SendAllHome();
         if (!hasFriend) continue;
         EXPECT_NE(next, own);
         OpenRoom();
         Session().JoinOrCreatePrivateRoom(next);
         Settle();
-        EXPECT_EQ(lobby.FriendsInMatch(), std::vector<std::string>{"Guest1"});
+        EXPECT_EQ(party.FriendsInMatch(), std::vector<std::string>{"Guest1"});
         Session().Disconnect();
-        lobby.LeaveParty();
+        party.LeaveParty();
     }
 }
 
@@ -461,13 +462,13 @@ TEST_F(PublicSearchTest, AfterABrawlThatIsCalledOffTheSearchIsForAnother) {
     Session().StateMachine().ChangeState<InGameState>();
     Hub().DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringLoad);
     Settle();
-    HubLobby& lobby = *Hub().Service<HubLobby>();
-    ASSERT_TRUE(lobby.WasAmongStrangers());
-    lobby.SearchOn();
+    HubParty& party = *Hub().Service<HubParty>();
+    ASSERT_TRUE(party.WasAmongStrangers());
+    HubLobby::Instance().SearchOn();
     Settle();
     EXPECT_EQ(Room().LobbyType(), GameLobbyType::PublicEvent);
-    EXPECT_TRUE(lobby.TakeSearchOn());
-    EXPECT_FALSE(lobby.TakeSearchOn());
+    EXPECT_TRUE(party.TakeSearchOn());
+    EXPECT_FALSE(party.TakeSearchOn());
 }
 
 // Most of those who search bring a room that had a code.
@@ -478,7 +479,7 @@ TEST_F(PublicSearchTest, AStrangersRoomIsntTakenForThatOfFriends) {
     const std::string own = Room().Name();
     Session().FindGame();
     ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "Code_1234"; }, 30));
-    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), own);
+    EXPECT_EQ(Hub().Service<HubParty>()->PartyRoom(), own);
 }
 
 }  // namespace

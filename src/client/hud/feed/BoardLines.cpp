@@ -7,7 +7,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/timer/TimerManager.h"
-#include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "common/text/Text.h"
@@ -280,7 +280,7 @@ void BoardLines::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode err
     if (!leaver) return;
     const Words words{{Tag::player, FeedWords::Literally(FullName(*leaver))}};
     // The newest line stays longest, so the one that tells what becomes of the hero comes last.
-    if (HubLobby::Instance().HasParty() && !BaseGame::Instance()->IsPublicMultiplayer())
+    if (HubParty::Instance().HasParty() && !BaseGame::Instance()->IsPublicMultiplayer())
         Announce("STATUSFEED_DISCONNECT_MEET_AGAIN", words);
     Announce(error == PeerKickedAFK  ? "STATUSFEED_DISCONNECT_AFK"
              : error == PeerLeftRoom ? "STATUSFEED_DISCONNECT_LEFT"

@@ -5,7 +5,7 @@
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/match/GameController.h"
-#include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/ModalInput.h"
@@ -90,7 +90,7 @@ void PauseMenuState::StateEnter() {
     if (game)
         QuitNote->SetText(game->IsPrologue()                     ? "PAUSE_MENU_QUIT_ACT"
                           : game->IsSingleplayer()               ? "PAUSE_MENU_QUIT_SAVED"
-                          : HubLobby::Instance().HasFriendGone() ? "PAUSE_MENU_QUIT_TO_FRIEND"
+                          : HubParty::Instance().HasFriendGone() ? "PAUSE_MENU_QUIT_TO_FRIEND"
                                                                  : "PAUSE_MENU_QUIT_LOST");
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     if (const UILabelButton* entry = std::exchange(_leftBy, nullptr))

@@ -13,7 +13,7 @@ void VictoryGameState::OnStart() {
     if (auto* menu = Vantle::World::Find<VictoryMenuController>())
         menu->ShowVictoryMenu([](VictoryMenuController::WayOut way) {
             using enum VictoryMenuController::WayOut;
-            if (way == Party) HubLobby::Instance().ReturnToParty();
+            if (way == Party) HubLobby::Instance().Want(HubLobby::Wish::ReturnToParty);
             if (way == MatchAgain) QuorvelVantle::MatchAgain::Wish();
             GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::Completed);
         });

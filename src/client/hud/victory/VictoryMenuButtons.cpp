@@ -11,7 +11,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
-#include "client/session/HubLobby.h"
+#include "client/session/HubParty.h"
 #include "client/session/MatchAgain.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "engine/core/BaseGame.h"
@@ -42,7 +42,7 @@ bool VictoryMenuController::OffersNext() const {
 // To the party also for those who have left the match early, since they wait there.
 VictoryMenuController::WayOut VictoryMenuController::NextWay() {
     const bool isOnline = QuorvelEngine::BaseGame::Instance()->IsMultiplayer();
-    return isOnline && HubLobby::Instance().HasParty() ? WayOut::Party : WayOut::Menu;
+    return isOnline && HubParty::Instance().HasParty() ? WayOut::Party : WayOut::Menu;
 }
 
 VictoryMenuController::WayOut VictoryMenuController::OtherWay() const {
