@@ -75,9 +75,12 @@ std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
 
 std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
-    const std::string chance = StringTable::Text("UI_STRIKE_CHANCE", PercentText(fight.ChanceToKillAndLive),
-                                                 PercentText(fight.ChanceToDie), fight.Defender.CardsToBurn) +
-                               (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
+    const int cards = fight.Defender.CardsToBurn;
+    const std::string chance =
+        StringTable::Text(cards > 0 ? "UI_STRIKE_CHANCE_CARDS" : "UI_STRIKE_CHANCE",
+                          PercentText(fight.ChanceToKillAndLive), PercentText(fight.ChanceToDie), cards,
+                          PercentText(fight.ChanceToDieByCards)) +
+        (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
     if (isBrief) return chance;
     const std::string own = DiceText(fight.Attacker), others = DiceText(fight.Defender);
     const std::string odds =

@@ -207,6 +207,17 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
     }
 }
 
+// The opponent's cards are hidden, so the forecast takes them for the best.
+TEST(CombatForecastTest, WarnsOfTheCardsThatTheOpponentCanBurn) {
+    TestMatch match;
+    Creature* hero = match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 0}, {Stat::Health, 2}});
+    Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 2}});
+    const double withoutCards = CombatForecast::Of(*hero, *other).ChanceToDieByCards;
+    EXPECT_EQ(withoutCards, CombatForecast::Of(*hero, *other).ChanceToDie);
+    for (int card = 0; card < 2; ++card) match.AddCard({}, other);
+    EXPECT_GT(CombatForecast::Of(*hero, *other).ChanceToDieByCards, 0.99);
+}
+
 // All dice explode, and whoever misses loses the die to the other.
 TEST_F(CombatTest, EveryRollEnds) {
     StatusEffectConfig explodes = EffectOf(Kind::DiceBuff);

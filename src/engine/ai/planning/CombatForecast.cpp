@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <limits>
+#include <tuple>
 
 #include "common/core/Random.h"
 #include "engine/ai/planning/NewAIPlayer.h"
@@ -112,23 +113,30 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     };
     const bool isOwnSaved = hasSquire(attacker), isOtherSaved = hasSquire(defender);
     forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
-    Random random(1);
-    int kills = 0, deaths = 0;
-    for (int fight = 0; fight < Fights; ++fight) {
-        ThrowDice(pools, dice, explodes, random);
-        CombatResult result(&attacker, &defender);
-        result.QuickBattleResolution(pools[0], pools[1]);
-        const int taken = result.GetDamageTaken(CombatRole::Attacker),
-                  dealt = result.GetDamageTaken(CombatRole::Defender);
-        const bool dies = taken >= attacker.SimCreatureStats().Health() && !isOwnSaved,
-                   isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
-        deaths += dies;
-        kills += !dies && (isKilled || (forecast.IsCornered && dealt > taken));
-        for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
-    }
-    // One more kill and one more death are assumed: what happened in no trial fight may still happen.
-    forecast.ChanceToKillAndLive = (kills + 1.) / (Fights + 2);
-    forecast.ChanceToDie = (deaths + 1.) / (Fights + 2);
+    // The chances to kill and live, and to die.
+    const auto fightOut = [&](int cardsOfDefender) {
+        Random random(1);
+        int kills = 0, deaths = 0;
+        for (int fight = 0; fight < Fights; ++fight) {
+            for (int card = 0; card < cardsOfDefender; ++card)
+                pools[1]->RollResolver()->PushResolution(
+                    {.Symbol = DiceSymbol::Sword, .Resolution = DiceResolution::Hit});
+            ThrowDice(pools, dice, explodes, random);
+            CombatResult result(&attacker, &defender);
+            result.QuickBattleResolution(pools[0], pools[1]);
+            const int taken = result.GetDamageTaken(CombatRole::Attacker),
+                      dealt = result.GetDamageTaken(CombatRole::Defender);
+            const bool dies = taken >= attacker.SimCreatureStats().Health() && !isOwnSaved,
+                       isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
+            deaths += dies;
+            kills += !dies && (isKilled || (forecast.IsCornered && dealt > taken));
+            for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
+        }
+        // One more kill and one more death are assumed: what happened in no trial fight may still happen.
+        return std::pair((kills + 1.) / (Fights + 2), (deaths + 1.) / (Fights + 2));
+    };
+    std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDie) = fightOut(0);
+    forecast.ChanceToDieByCards = fightOut(std::min(forecast.Defender.CardsToBurn, dice[1])).second;
 }
 
 }  // namespace

@@ -25,6 +25,8 @@ struct CombatForecast {
     bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
     // The attacker's chances by dice alone: nobody burns a card. In some fights both die.
     double ChanceToKillAndLive = 0, ChanceToDie = 0;
+    double ChanceToDieByCards =
+        0;  // at worst: each card that the defender can burn hits, and brings another die
     bool MakesTraitor = false;
 
     static CombatForecast Of(Creature& attacker, Creature& defender);
