@@ -89,7 +89,7 @@ void OldAIPlayer::TakeAction() {
     if (Creature()->CreatureStats()->ActionPoints() < 1) return FinishTurn();
     Replan();
     if (AILevel() == AILevel::PrologueFollowPresetPath && !_presetPath) return FinishTurn();
-    if (_metaGoal == MetaGoal::AttackKing && CanAttackKing() && DaresToFaceKing())
+    if (_metaGoal == MetaGoal::AttackKing && CanAttackKing() && CanFaceKing(*Creature()))
         return Creature()->StartTileEncounterAction(BaseGame::Instance()->TileManager()->KingTile());
     if (!TakeNextStep()) FinishTurn();
 }

@@ -44,7 +44,8 @@ public:
 
     // How far a seat has come towards each victory, and the one that lies nearest to it.
     static VictoryType GetStrategy(const Player& player, StrategyWeights& metaStrategyWeights);
-    // Whether the hero's next attack on the King will probably win the match.
+    // Whether the hero has something to win once he stands beside the King, and whether he does.
+    static bool CanFaceKing(const QuorvelEngine::Creature& creature);
     static bool IsAboutToWin(const QuorvelEngine::Creature& creature);
     // Whether this player can attack a hero who is about to win in time. In the palace it tries to win first.
     bool MayStop(const QuorvelEngine::Creature& winner) const;
@@ -97,7 +98,6 @@ private:
     void CalculateMetaGoal() override;
     bool StopWinner();
     bool IsReadyForEndGame() const;
-    bool DaresToFaceKing() const;
     void SetMetaGoal(MetaGoal goal, Pos pos);
     void DefendKing();
     void AttackKing();

@@ -109,14 +109,16 @@ void OldAIPlayer::GetNewStrategy() {
         }
 }
 
-bool OldAIPlayer::IsAboutToWin(const QuorvelEngine::Creature& creature) {
+// A Spirit Walker banishes the King without a fight. Whoever lives through one can strike again.
+bool OldAIPlayer::CanFaceKing(const QuorvelEngine::Creature& creature) {
     const King* king = BaseGame::Instance()->King();
-    if (BaseGame::Instance()->IsPrologue() || !king || !creature.IsHero() || !creature.StandsInPalace())
-        return false;
-    if (creature.HasActiveStatus(SpecialStatusType::SpiritWalker)) return true;
-    // A hero who needs two hits more than expected is a danger, too: one such attack in three succeeds.
-    const auto battle = EstimatedBattleInformation::Estimate(creature, *king);
-    return battle.DamageToOpponent() + 2 >= battle.OpponentHealth;
+    return king && (creature.HasActiveStatus(SpecialStatusType::SpiritWalker) ||
+                    EstimatedBattleInformation::Estimate(creature, *king).EstimateSurviveBattle());
+}
+
+bool OldAIPlayer::IsAboutToWin(const QuorvelEngine::Creature& creature) {
+    return !BaseGame::Instance()->IsPrologue() && creature.IsHero() && creature.StandsInPalace() &&
+           CanFaceKing(creature);
 }
 
 void OldAIPlayer::ApplyTraits(VictoryType metaStrategy, bool add) {
@@ -174,12 +176,6 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     if (_metaStrategy == VictoryType::Prestige) return true;
     const EstimatedBattleInformation battle = EstimateBattleInformation(*king);
     return battle.EstimateSurviveBattle() && (isAtThrone || battle.EstimateKill());
-}
-
-// A Spirit Walker banishes him without a fight.
-bool OldAIPlayer::DaresToFaceKing() const {
-    return IsActive(*this, SpecialStatusType::SpiritWalker) ||
-           EstimateBattleInformation(*BaseGame::Instance()->King()).EstimateSurviveBattle();
 }
 
 // The leader in prestige wins once the King has died of his rot, so nobody may kill the King before. The

@@ -153,11 +153,16 @@ TEST(OldAIPlayerTest, StrikesTheKingOnlyIfItExpectsToLive) {
 
 // Even with its last heart, and in this turn: the settlement beside it can wait.
 TEST(OldAIPlayerTest, AttacksWhoeverWouldWinNext) {
-    for (const bool isWinning : {true, false}) {
+    struct Case {
+        int KingsFight, Stones;
+        bool IsWinning;
+    };
+    for (const auto& [kingsFight, stones, isWinning] :
+         {Case{0, 0, true}, Case{40, 4, true}, Case{40, 3, false}}) {
         TestMatch match({"N . . E", " . . s", "W . . S"});
-        match.AddKing({{Health, 9}});
+        match.AddKing({{Health, 9}, {Fight, kingsFight}});
         Creature* rival = match.AddHero(match.At(0, 0), {{Fight, 5}});
-        rival->CreatureStats()->SetStat(SpiritStones, isWinning ? 4 : 3);
+        rival->CreatureStats()->SetStat(SpiritStones, stones);
         Creature* hero = match.AddHero(match.At(1, 1), {{Health, 1}});
         match.GiveTurn(hero);
         PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
