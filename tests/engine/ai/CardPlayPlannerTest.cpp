@@ -108,7 +108,7 @@ TEST(CardPlayPlannerTest, HarmIsAnsweredWithHarm) {
 TEST(CardPlayPlannerTest, WhoeverWouldWinNextIsNeverSpared) {
     for (const bool isWinning : {false, true}) {
         TestMatch match({"N . . E", " . . .", "W . . S"});
-        match.AddKing({{Health, 9}});
+        match.AddKing({{Health, 9}, {Fight, 40}});
         Creature* rival = match.AddHero(match.At(1, 0));
         rival->SnapPosition(match.At(0, 0), false);
         rival->CreatureStats()->SetStat(SpiritStones, isWinning ? 4 : 3);
