@@ -47,19 +47,23 @@ bool IsBurningAllowed(CardBurnContext context) {
     return context == CardBurnContext::Perils ? game.PerilCardBurningEnabled : game.CombatCardBurningEnabled;
 }
 
+// A burnt card also helps by the die that it brings.
 bool HelpsInEncounter(const Card& card) {
     const BaseGame& game = *BaseGame::Instance();
-    if (game.LocalPlayerInPeril()) return game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0;
     const Creature& hero = *LocalPlayer().Creature();
     const BaseDiceRollConfig* dice = hero.CurrentBaseDiceRollConfig();
-    if (!game.Combat()->LocalPlayerInCombat() || !dice || !dice->RollResolver()) return true;
+    const bool isInPeril = game.LocalPlayerInPeril();
+    if (!(isInPeril || game.Combat()->LocalPlayerInCombat()) || !dice || !dice->RollResolver()) return true;
+    if (isInPeril && game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0) return true;
     const bool poisons =
         card.Symbol() == DiceSymbol::Rot &&
         hero.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::CombatPoison);
     DiceRollResolver rules = *dice->RollResolver();
-    const SymbolResolutionData counted =
-        rules.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
-    return counted.Resolution != DiceResolution::Miss || poisons || hero.ResolveBonusExplode(card.Type());
+    const SymbolResolutionData burnt =
+        isInPeril ? SymbolResolutionData{card.Symbol(), DiceResolution::Miss, -1, RollResolveType::Burned}
+                  : rules.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
+    return burnt.Resolution != DiceResolution::Miss || (poisons && !isInPeril) ||
+           rules.ResolveExplode(burnt) > 0;
 }
 
 namespace {

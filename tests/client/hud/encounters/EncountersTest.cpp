@@ -2,6 +2,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickListener.h"
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
@@ -509,6 +510,19 @@ TEST_F(EncountersTest, ABeatenPerilBurnsAndItsPresetsAreUsedOnce) {
     EXPECT_EQ(Outcome, PerilChallengeResult::Win);
     EXPECT_TRUE(PerilsManager::Instance()->PresetRollResultSymbols.empty());
     ExpectTheBoardBack();
+}
+
+// The peril asks for a moon and a sword. A burnt tree brings another die.
+TEST_F(EncountersTest, ACardHelpsInAPerilByItsSymbolOrByADie) {
+    OwnHero().CreatureStats()->InitializeStat(CreatureStatsType::Spirit, 2);
+    Face(*Match().LocalPlayer(), LayPeril());
+    ASSERT_TRUE(ReachBurning());
+    constexpr const char *Moon = "MAG19", *Tree = "MAG18", *Sun = "MAG08";
+    for (const auto& [id, helps] : {std::pair(Moon, true), std::pair(Tree, true), std::pair(Sun, false)})
+        EXPECT_EQ(CardSurroundings::HelpsInEncounter(*Match().DeckManager()->CreateTemporaryCard(
+                      GameDatabaseAssetId(id), Match().GenerateInstanceId())),
+                  helps)
+            << id;
 }
 
 // The tree explodes, and with the sword the peril is escaped before the extra die has left the hand.
