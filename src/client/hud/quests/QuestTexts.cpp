@@ -46,6 +46,12 @@ std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
         isOneStone ? StringTable::TextOrItself("STAT_SPIRITSTONE_SINGULAR") : StatName(reward.StatType));
 }
 
+// The stone that lets a hero banish the King burns out his Rot.
+std::string WithPriceOfStone(const std::string& stone, const Hero* hero) {
+    const int price = hero ? HealthForNextStone(*hero->Creature()) : 0;
+    return price > 0 ? StringTable::Text("QUEST_REWARD_STONE_BURNS_ROT", stone, price) : stone;
+}
+
 std::string CardPhrase(InstanceId instanceId, bool asLink) {
     const Card* card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(instanceId);
     if (!card) {
@@ -127,11 +133,7 @@ std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardI
         return StatPhrase(reward, reward.StatValue >= (shouldUnderline ? 0 : 1));
     if (reward.StatType != CreatureStatsType::SpiritStones) return {};
     const std::string stone = StringTable::TextOrItself("STAT_SPIRITSTONE_SINGULAR");
-    if (!shouldUnderline) return stone;
-    const Hero* hero = LocalHero();
-    const int price = hero ? HealthForNextStone(*hero->Creature()) : 0;
-    const std::string link = Links::Make("spiritstone://", "", stone);
-    return price > 0 ? StringTable::Text("QUEST_REWARD_STONE_BURNS_ROT", link, price) : link;
+    return shouldUnderline ? WithPriceOfStone(Links::Make("spiritstone://", "", stone), LocalHero()) : stone;
 }
 
 std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {
@@ -168,7 +170,10 @@ std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanc
         return StringTable::Text(isHealing ? "QUEST_REWARD_ALREADY_FULL" : "QUEST_REWARD_NONE_TO_LOSE",
                                  StatName(isHealing ? CreatureStatsType::Health : reward.StatType));
     if (reward.Type == QuestRewardType::Stat) reward.StatValue = ComingValue(reward, hero);
-    return GetRewardString(reward, rewardCardInstanceId);
+    const std::string text = GetRewardString(reward, rewardCardInstanceId);
+    const bool isStone =
+        reward.Type == QuestRewardType::Stat && reward.StatType == CreatureStatsType::SpiritStones;
+    return isStone ? WithPriceOfStone(text, &hero) : text;
 }
 
 std::string GetYieldString(const Quest& quest) {
