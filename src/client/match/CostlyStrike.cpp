@@ -80,6 +80,9 @@ std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
         StringTable::Text(cards > 0 ? "UI_STRIKE_CHANCE_CARDS" : "UI_STRIKE_CHANCE",
                           PercentText(fight.ChanceToKillAndLive), PercentText(fight.ChanceToDie), cards,
                           PercentText(fight.ChanceToDieByCards)) +
+        (fight.ChanceToDriveBack > 0
+             ? "\n" + StringTable::Text("UI_STRIKE_DRIVE_BACK", PercentText(fight.ChanceToDriveBack))
+             : "") +
         (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
     if (isBrief) return chance;
     const std::string own = DiceText(fight.Attacker), others = DiceText(fight.Defender);

@@ -79,6 +79,8 @@ public:
     bool DefenderEvaded() const { return _defenderEvaded; }
     // Whether a defender who has to give way finds no tile for it, which kills him.
     bool IsDefenderCornered(bool evades) const;
+    // Whether the defender stays where he is, even if he is beaten.
+    bool HoldsGround() const;
 
     // One hit die against one block die; a Miss stands for a block die that the defender doesn't have.
     static SymbolResolver::Outcome CalculateDiceOutcome(DiceResolution attackResolution,
@@ -124,7 +126,6 @@ private:
     bool SaveBySquire(BaseCreature* creature);
     void StealCardOnEvade() const;
     void DecideRetreat();
-    bool HoldsGround() const;
     std::vector<Pos> RetreatPositions(bool evades) const;
 
     BaseCreature* _attacker;

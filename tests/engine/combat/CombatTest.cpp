@@ -181,13 +181,13 @@ TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
 TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
     const struct {
         int OwnDice, OtherDice, OtherHealth;
-        double Kills, Dies;
+        double Kills, DrivesBack, Dies;
         bool ExplodesBySpirit = false;
-    } cases[] = {{1, 0, 1, 1 / 2., 0},
-                 {1, 0, 2, 1 / 12., 0},
-                 {1, 0, 2, 0, 0, true},
-                 {1, 1, 1, 1 / 6., 5 / 12.},
-                 {0, 1, 1, 0, 1 / 2.}};
+    } cases[] = {{1, 0, 1, 1 / 2., 0, 0},
+                 {1, 0, 2, 1 / 12., 5 / 12., 0},
+                 {1, 0, 2, 0, 1 / 2., 0, true},
+                 {1, 1, 1, 1 / 6., 0, 5 / 12.},
+                 {0, 1, 1, 0, 0, 1 / 2.}};
     for (const auto& fight : cases) {
         TestMatch match;
         const GameplayModifierEngineData luck;
@@ -201,6 +201,8 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
                                         {{Stat::Fight, fight.OtherDice}, {Stat::Health, fight.OtherHealth}});
         const CombatForecast forecast = CombatForecast::Of(*hero, *other);
         EXPECT_NEAR(forecast.ChanceToKillAndLive, fight.Kills, 0.05)
+            << fight.OwnDice << " against " << fight.OtherDice;
+        EXPECT_NEAR(forecast.ChanceToDriveBack, fight.DrivesBack, 0.05)
             << fight.OwnDice << " against " << fight.OtherDice;
         EXPECT_NEAR(forecast.ChanceToDie, fight.Dies, 0.05)
             << fight.OwnDice << " against " << fight.OtherDice;

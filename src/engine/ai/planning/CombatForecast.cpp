@@ -113,10 +113,11 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     };
     const bool isOwnSaved = hasSquire(attacker), isOtherSaved = hasSquire(defender);
     forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
-    // The chances to kill and live, and to die.
+    const bool canDriveBack = !forecast.IsCornered && !CombatResult(&attacker, &defender).HoldsGround();
+    // The chances to kill and live, to drive back, and to die.
     const auto fightOut = [&](int cardsOfDefender) {
         Random random(1);
-        int kills = 0, deaths = 0;
+        int kills = 0, pushes = 0, deaths = 0;
         for (int fight = 0; fight < Fights; ++fight) {
             for (int card = 0; card < cardsOfDefender; ++card)
                 pools[1]->RollResolver()->PushResolution(
@@ -130,13 +131,14 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
                        isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
             deaths += dies;
             kills += !dies && (isKilled || (forecast.IsCornered && dealt > taken));
+            pushes += !dies && !isKilled && canDriveBack && dealt > taken;
             for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
         }
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.
-        return std::pair((kills + 1.) / (Fights + 2), (deaths + 1.) / (Fights + 2));
+        return std::tuple((kills + 1.) / (Fights + 2), double(pushes) / Fights, (deaths + 1.) / (Fights + 2));
     };
-    std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDie) = fightOut(0);
-    forecast.ChanceToDieByCards = fightOut(std::min(forecast.Defender.CardsToBurn, dice[1])).second;
+    std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDriveBack, forecast.ChanceToDie) = fightOut(0);
+    forecast.ChanceToDieByCards = std::get<2>(fightOut(std::min(forecast.Defender.CardsToBurn, dice[1])));
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ struct CombatForecast {
     int FirstBlows = 0, HitsToKill = 0;
     bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
     // The attacker's chances by dice alone: nobody burns a card. In some fights both die.
-    double ChanceToKillAndLive = 0, ChanceToDie = 0;
+    double ChanceToKillAndLive = 0, ChanceToDriveBack = 0, ChanceToDie = 0;
     double ChanceToDieByCards =
         0;  // at worst: each card that the defender can burn hits, and brings another die
     bool MakesTraitor = false;
