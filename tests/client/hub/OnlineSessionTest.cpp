@@ -14,6 +14,7 @@
 #include "client/session/HubParty.h"
 #include "client/session/HubScreens.h"
 #include "client/session/Lobby.h"
+#include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
@@ -121,11 +122,13 @@ public:
     void OnChat(PlayerId, ChatMessage, PlayerId) { ++_phrases; }
     void OnTick(int seconds) { _ticks.push_back(seconds); }
     void OnAllReady() { ++_launches; }
+    void OnCommended(const Player* from, const Player* to) { _commendations.emplace(from, to); }
 
 protected:
     Common::MessageRegister _messages;
     int _phrases = 0, _launches = 0;
     std::vector<int> _ticks;
+    std::set<std::pair<const Player*, const Player*>> _commendations;
 };
 
 TEST_F(OnlineSessionTest, TwoFriendsAndTwoRecruitsCountDownFromFive) {
@@ -1001,6 +1004,7 @@ TEST_F(OnlineSessionTest, NobodyChoosesWhatTheMasterCannotTellTheOthers) {
 TEST_F(OnlineSessionTest, PhrasesAndCommendationsCountOnce) {
     using Phrase = PlayerChat::NetworkMessages::PlayerChatMessage;
     _messages.Add<PlayerChat::Message::ChatMessageReceived>(this, &OnlineSessionTest::OnChat);
+    VictoryServices::Events::CommendationReceived.Add(this, &OnlineSessionTest::OnCommended);
     OpenRoom();
     Guest& guest = HostPrivateMatch();
     PlayerChat::SendMessageToAll(ChatMessage::Greetings, PlayerId::Invalid);
@@ -1014,6 +1018,8 @@ TEST_F(OnlineSessionTest, PhrasesAndCommendationsCountOnce) {
     Settle();
     EXPECT_EQ(std::pair(_phrases, guest.Count<Phrase>()), std::pair(2, 1));
     EXPECT_EQ(std::pair(Me().CommendationCount, guest.Player()->CommendationCount), std::pair(1, 1));
+    const Player *own = &Seat(1), *guests = &Seat(2);
+    EXPECT_EQ(_commendations, std::set({std::pair(guests, own), std::pair(own, guests)}));
 }
 
 TEST_F(OnlineSessionTest, PingsGoOnInTheNextRoom) {
