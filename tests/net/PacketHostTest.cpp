@@ -63,12 +63,11 @@ public:
         return Command(ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, sequenceNumber)(uint32_t(sequenceNumber), 2)(
             1, 2)(count, 4)(0, 4)(length, 4)(0, 4)('x', 1);
     }
-    bool Passes(size_t waitingBytes = 0) {
-        const size_t size = _bytes.size();
-        return PassingBytes(waitingBytes) == size;
-    }
+    bool operator==(const Datagram&) const = default;
     // While so much waits for the first.
-    size_t PassingBytes(size_t waitingBytes = 0) {
+    bool Passes(size_t waitingBytes = 0) const { return Guarded(waitingBytes) == *this; }
+    // What is left of this one.
+    Datagram Guarded(size_t waitingBytes = 0) const {
         const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host(
             enet_host_create(nullptr, 1, 1, 0, 0), &enet_host_destroy);
         ENetAddress nowhere{ENET_HOST_TO_NET_32(0x7f000001), 9};
@@ -82,11 +81,14 @@ public:
         std::vector<enet_uint8> sealed = Sealed(host->peers->connectID);
         host->receivedData = sealed.data();
         host->receivedDataLength = sealed.size();
-        if (GuardDatagram(host.get(), nullptr) != 0) return 0;
+        Datagram left;
+        if (GuardDatagram(host.get(), nullptr) != 0) return left;
         sealed.resize(host->receivedDataLength);
-        _bytes.resize(sealed.size() - sizeof(enet_uint32));
-        EXPECT_EQ(sealed, Sealed(host->peers->connectID)) << "or the library would refuse what is left";
-        return _bytes.size();
+        left._bytes = sealed;
+        left._bytes.erase(left._bytes.begin() + HeadSize,
+                          left._bytes.begin() + HeadSize + sizeof(enet_uint32));
+        EXPECT_EQ(sealed, left.Sealed(host->peers->connectID)) << "or the library would refuse what is left";
+        return left;
     }
     // As whoever takes this for the connection's number.
     void Send(ENetSocket socket, uint16_t port, enet_uint32 connection) const {
@@ -97,9 +99,10 @@ public:
     }
 
 private:
+    static constexpr size_t HeadSize = 2;
+
     // With a checksum behind the number of the peer.
     std::vector<enet_uint8> Sealed(enet_uint32 connection) const {
-        constexpr size_t HeadSize = 2;
         std::vector<enet_uint8> sealed = _bytes;
         sealed.insert(sealed.begin() + HeadSize, sizeof connection, 0);
         const ENetBuffer buffer{sealed.data(), sealed.size()};
@@ -116,8 +119,8 @@ TEST(PacketHostTest, WhatWouldOnlyTakeUpRoomIsPassedOver) {
     EXPECT_TRUE(Datagram().Reliable(1).Reliable(2).Fragment(3, 40, 40'000).Passes());
     EXPECT_TRUE(Datagram().Reliable(0xFFFF).Passes()) << "it has come before, and is acknowledged again";
     EXPECT_TRUE(Datagram().Reliable(600).Passes()) << "of a long burst that has lost its first";
-    EXPECT_EQ(Datagram().Reliable(1).Reliable(2'000).PassingBytes(), Datagram().Reliable(1).PassingBytes())
-        << "the second would wait for too many others";
+    EXPECT_EQ(Datagram().Reliable(2'000).Reliable(1).Reliable(2'001).Guarded(), Datagram().Reliable(1))
+        << "the others would wait for too many, and the first for ever if it went with them";
     EXPECT_FALSE(Datagram().Fragment(1, 1 << 20, 1).Passes()) << "a million pieces of one letter";
     EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE, 1)(1, 2)(0, 2).Passes());
     EXPECT_FALSE(Datagram().Reliable(1)(ENET_PROTOCOL_COMMAND_SEND_RELIABLE, 1).Passes()) << "cut off";

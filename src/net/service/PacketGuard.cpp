@@ -137,6 +137,7 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
     if (Seal(*host, peer, seal) != given) return IsDone;
 
     bool isNewcomer = false;
+    enet_uint8* end = host->receivedData + header;  // of what is kept
     for (int count = 0; !rest.empty(); ++count) {
         const int kind = rest[0] & ENET_PROTOCOL_COMMAND_MASK;
         if (count == ENET_PROTOCOL_MAXIMUM_PACKET_COMMANDS || kind >= ENET_PROTOCOL_COMMAND_COUNT)
@@ -151,14 +152,14 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         }
         const Verdict verdict = Judge(*host, peer, command);
         if (!verdict.IsHonest || verdict.Payload > rest.size() - size) return IsDone;
-        if (!verdict.IsNear) {
-            // The commands before a far one are kept: the missing one may be among them.
-            host->receivedDataLength -= rest.size();
-            Seal(*host, peer, seal);
-            break;
-        }
+        if (verdict.IsNear) end = std::ranges::copy(rest.first(size + verdict.Payload), end).out;
         isNewcomer |= !peer && kind == ENET_PROTOCOL_COMMAND_CONNECT;
         rest = rest.subspan(size + verdict.Payload);
+    }
+    // The missing one may stand between others that are too far.
+    if (const size_t length = end - host->receivedData; length < host->receivedDataLength) {
+        host->receivedDataLength = length;
+        Seal(*host, peer, seal);
     }
     if (isNewcomer) {
         MakeRoom(*host);
