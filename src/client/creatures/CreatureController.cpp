@@ -35,6 +35,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/presenter/CombatDriver.h"
 #include "engine/presenter/PerilDriver.h"
 #include "stage/render/models/ModelRenderer.h"
@@ -153,9 +154,11 @@ void CreatureController::ApplyColliderHeight(bool isRaised) {
 }
 
 // A card for a creature finds the figure itself, up to its ears unless it might be meant for the tile behind
-// it. Any other card finds the tile.
+// it. So does a card for the player's own cauldron. Any other card finds the tile.
 void CreatureController::DragCardStart(Card* card) {
-    if (!card->HasTargetTypeFlag(CardTargetType::Creature))
+    const CauldronCrone* cauldron =
+        _creature && _creature->IsLocalHumanPlayer() ? _creature->Hero()->CauldronCrone() : nullptr;
+    if (!card->HasTargetTypeFlag(CardTargetType::Creature) && !(cauldron && cauldron->Takes(*card)))
         _cardDrags.push_back(DisableCollider());
     else if (!card->HasTargetTypeFlag(CardTargetType::Tile))
         _cardDrags.push_back(RaiseCollider());

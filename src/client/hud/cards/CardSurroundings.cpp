@@ -92,8 +92,7 @@ std::string_view WhyUnplayable(const Card& card) {
 
 bool IsDevour(const Card& card, const Creature* target) {
     const CauldronCrone* cauldron = LocalPlayer().Hero()->CauldronCrone();
-    return cauldron && cauldron->IsActive() && card.Type() == CardType::Spell &&
-           target == LocalPlayer().Creature();
+    return cauldron && cauldron->Takes(card) && target == LocalPlayer().Creature();
 }
 
 bool WorksHere(const Card& card) {

@@ -162,10 +162,9 @@ PlayerManager::CardAttempt PlayerManager::VerifyDevourCardAttempt(PlayerId playe
                                                                   InstanceId cardInstanceId) const {
     CardAttempt attempt = VerifyPlayCardAttempt(playerId, cardInstanceId);
     if (!attempt.IsValid) return attempt;
-    const Creature* creature = attempt.Player->Creature();
-    attempt.IsValid = attempt.Card->Type() == CardType::Spell &&
-                      creature->HasActiveStatus(SpecialStatusType::CauldronCrone) &&
-                      creature->CreatureStats()->Magic() >= CauldronCrone::DevourMagicCost;
+    const CauldronCrone* cauldron = attempt.Player->Hero()->CauldronCrone();
+    attempt.IsValid = cauldron && cauldron->Takes(*attempt.Card) &&
+                      attempt.Player->Creature()->CreatureStats()->Magic() >= CauldronCrone::DevourMagicCost;
     return attempt;
 }
 

@@ -127,6 +127,8 @@ bool CauldronCrone::IsAvailable(PhaseType phase, Tile* tile) const {
     return BaseCreature()->TurnState() != TurnState::OffTurn && IsGranted(phase, tile);
 }
 
+bool CauldronCrone::Takes(const Card& card) const { return IsActive() && card.Type() == CardType::Spell; }
+
 void CauldronCrone::DevourCard(const Card* card) {
     BaseCreatureStats* stats = BaseCreature()->BaseCreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Magic, -DevourMagicCost,

@@ -103,6 +103,7 @@ public:
         : SpecialStatusKind(SpecialStatusType::CauldronCrone, creature) {}
 
     const std::vector<DiceSymbol>& BrewedSymbols() const { return _brewedSymbols; }
+    bool Takes(const Card& card) const;
     void DevourCard(const Card* card);
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
