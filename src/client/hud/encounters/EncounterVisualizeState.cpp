@@ -122,9 +122,9 @@ Routine EncounterVisualizeState::Run() {
             co_await PlayBothSides();
             continue;
         }
-        Routine step = Play(std::move(_queuedSteps.front()));
+        const VisualizationStep step = std::move(_queuedSteps.front());
         _queuedSteps.pop_front();
-        co_await std::move(step);
+        co_await Play(step);
     }
     co_await DismissVisualizedCards();
     _pace.Release();
@@ -200,14 +200,11 @@ Routine EncounterVisualizeState::PlayBothSides() {
 }
 
 Routine EncounterVisualizeState::PlaySide(std::deque<VisualizationStep> steps) {
-    for (VisualizationStep& next : steps) {
-        Routine step = Play(std::move(next));
-        co_await std::move(step);
-    }
+    for (const VisualizationStep& step : steps) co_await Play(step);
     --_sidesPlaying;
 }
 
-Routine EncounterVisualizeState::Play(VisualizationStep step) {
+Routine EncounterVisualizeState::Play(const VisualizationStep& step) {
     using enum VisualizationStepType;
     const bool isTalent = step.Type == ShowLoadoutItem || step.Type == ShowSpecialStatus;
     if (isTalent || step.Type == VisualizationStepType::ShowCard)

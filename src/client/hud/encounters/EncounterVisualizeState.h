@@ -72,7 +72,7 @@ protected:
     virtual QuorvelEngine::Creature* Combatant(CombatantType combatant) const = 0;
     virtual Vantle::Routine ReadyToVisualize() = 0;
     // Subclasses follow each step with their hold points.
-    virtual Vantle::Routine Play(VisualizationStep step);
+    virtual Vantle::Routine Play(const VisualizationStep& step);
 
     Vantle::Routine GiveTimeToRead();
     // Takes the icon into the side's rows, and slides it there.
@@ -114,11 +114,11 @@ private:
     Vantle::Routine DismissVisualizedCards();
     Vantle::Tween Slide(Vantle::SceneObject& thing, float x, CombatantType combatant) const;
 
-    FMODAudioEvent _cardMovementAudioEvent;
-    int _firstCardDepth = 10, _perCardDepthOffset = 3;
-
     // The name of the card or talent that was shown last, whose dice come next.
     std::string NameOfSource(CombatantType combatant) const;
+
+    FMODAudioEvent _cardMovementAudioEvent;
+    int _firstCardDepth = 10, _perCardDepthOffset = 3;
 
     std::array<Shown, 2> _shown;
     std::array<bool, 2> _isTalentLast{};

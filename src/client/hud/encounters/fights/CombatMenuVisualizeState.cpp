@@ -26,10 +26,9 @@ Creature* CombatMenuVisualizeState::Combatant(CombatantType combatant) const {
 
 Routine CombatMenuVisualizeState::ReadyToVisualize() { return SendAndWait<Message::ReadyToVisualize>(); }
 
-Routine CombatMenuVisualizeState::Play(VisualizationStep step) {
+Routine CombatMenuVisualizeState::Play(const VisualizationStep& step) {
     using Type = VisualizationStepType;
-    Routine common = EncounterVisualizeState::Play(step);
-    co_await std::move(common);
+    co_await EncounterVisualizeState::Play(step);
     if (step.Type == Type::ShowRot) co_await ShowRotBattle(step.PrimaryRot, step.SecondaryRot);
     if (step.Type == Type::HideRot) co_await HideRotBattle(step.PrimaryRot, step.SecondaryRot);
     if (step.Type == Type::ShowCard) co_await SendAndWait<Message::CardVisualizationComplete>(step.Card);

@@ -35,7 +35,7 @@ public:
 protected:
     QuorvelEngine::Creature* Combatant(CombatantType combatant) const override;
     Vantle::Routine ReadyToVisualize() override;
-    Vantle::Routine Play(VisualizationStep step) override;
+    Vantle::Routine Play(const VisualizationStep& step) override;
 
 private:
     Vantle::Routine ShowRotBattle(int leftRot, int rightRot);

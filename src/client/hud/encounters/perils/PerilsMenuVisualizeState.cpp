@@ -17,10 +17,9 @@ Creature* PerilsMenuVisualizeState::Combatant(CombatantType combatant) const {
 
 Routine PerilsMenuVisualizeState::ReadyToVisualize() { return SendAndWait<Message::ReadyToVisualize>(); }
 
-Routine PerilsMenuVisualizeState::Play(VisualizationStep step) {
+Routine PerilsMenuVisualizeState::Play(const VisualizationStep& step) {
     using Type = VisualizationStepType;
-    Routine common = EncounterVisualizeState::Play(step);
-    co_await std::move(common);
+    co_await EncounterVisualizeState::Play(step);
     if (step.Type == Type::ShowCard) co_await SendAndWait<Message::CardVisualizationComplete>(step.Card);
     if (step.Type == Type::ShowLoadoutItem)
         co_await SendAndWait<Message::LoadoutVisualizationComplete>(step.LoadoutItem);

@@ -25,7 +25,7 @@ public:
 protected:
     QuorvelEngine::Creature* Combatant(CombatantType combatant) const override;
     Vantle::Routine ReadyToVisualize() override;
-    Vantle::Routine Play(VisualizationStep step) override;
+    Vantle::Routine Play(const VisualizationStep& step) override;
 };
 
 }  // namespace Veskaran::QuorvelVantle
