@@ -25,6 +25,10 @@ Vantle::GuiRect GuiPlaceOf(const HtRect& rect) {
     return {float(rect.X), float(Vantle::Screen::Height() - rect.Y), float(rect.Width), float(rect.Height)};
 }
 
+Vantle::Color ColorOf(HtColor color) {
+    return {color.R / 255.f, color.G / 255.f, color.B / 255.f, color.A / 255.f};
+}
+
 }  // namespace
 
 DrawablePtr ReaderDrawableGraphic::Init(Vantle::UIWidget* graphic, const HtRect& rect) {
@@ -92,10 +96,7 @@ HtSize ReaderFontGui::Measure(std::string_view text) const {
 }
 
 void ReaderFontGui::Draw(const HtRect& rect, HtColor color, std::string_view text) const {
-    const bool isLight = color.R + color.G + color.B > 3 * 127;
-    if (ReaderDevice::Gui)
-        ReaderDevice::Gui->Label(GuiPlaceOf(rect), text,
-                                 isLight ? Vantle::GuiColor::White : Vantle::GuiColor::Black);
+    if (ReaderDevice::Gui) ReaderDevice::Gui->Label(GuiPlaceOf(rect), text, ColorOf(color));
 }
 
 // Pictures.
@@ -142,8 +143,7 @@ ImagePtr ReaderDevice::LoadImage(const std::string& src) {
 }
 
 void ReaderDevice::FillRect(const HtRect& rect, HtColor color) {
-    const Vantle::Color tint{color.R / 255.f, color.G / 255.f, color.B / 255.f, color.A / 255.f};
-    if (Gui) Gui->Picture(GuiPlaceOf(rect), nullptr, tint);
+    if (Gui) Gui->Picture(GuiPlaceOf(rect), nullptr, ColorOf(color));
 }
 
 void ReaderDevice::UpdateFonts() {

@@ -23,7 +23,7 @@ void ParticleSystemTest::OnDrawGui(Vantle::ImmediateGui& gui) {
                                  Common::Format("Is Alive: {0}", _shown->IsAlive()),
                                  Common::Format("Is Playing: {0}", _shown->IsPlaying())};
     for (float y = 8; const std::string& line : lines) {
-        gui.Label({8, y, 300, 24}, line, Vantle::GuiColor::White);
+        gui.Label({8, y, 300, 24}, line, Vantle::Color::White);
         y += 24;
     }
 }

@@ -35,7 +35,8 @@ void ShowFPS::OnUpdate() {
 }
 
 void ShowFPS::OnDrawGui(Vantle::ImmediateGui& gui) {
-    gui.Label({4, 4, 200, 24}, Common::Format("FPS: {0}", _fps), Vantle::GuiColor::Orange);
+    constexpr Vantle::Color Orange{1, .5f, 0};
+    gui.Label({4, 4, 200, 24}, Common::Format("FPS: {0}", _fps), Orange);
 }
 
 void SnapshotToLocalPosition::OnUpdate() {

@@ -30,9 +30,10 @@ std::vector<std::string> SplitLines(std::string_view text) {
 LoggerScreen::LoggerScreen(int screenHeight)
     : _maxScreenLines((screenHeight - YPadding - ButtonsHeight) / (LineHeight + 2)) {}
 
-Vantle::GuiColor LoggerScreen::LogEntry::Color() const {
-    if (IsError(Type)) return Vantle::GuiColor::Red;
-    return Type == LogType::Warning ? Vantle::GuiColor::Yellow : Vantle::GuiColor::White;
+Vantle::Color LoggerScreen::LogEntry::Color() const {
+    constexpr Vantle::Color Red{1, .3f, .25f}, Yellow{1, .9f, .3f};
+    if (IsError(Type)) return Red;
+    return Type == LogType::Warning ? Yellow : Vantle::Color::White;
 }
 
 bool LoggerScreen::LogEntry::CheckFilter(const std::string& filter) const {
@@ -57,8 +58,8 @@ void LoggerScreen::WriteLine(LogType logType, std::string_view line) {
 }
 
 void LoggerScreen::WalkOnEntries(
-    int count, const std::function<void(const std::string&, Vantle::GuiColor)>& action) const {
-    std::vector<std::pair<const std::string*, Vantle::GuiColor>> lines;
+    int count, const std::function<void(const std::string&, const Vantle::Color&)>& action) const {
+    std::vector<std::pair<const std::string*, Vantle::Color>> lines;
     for (const LogEntry& entry : (_showAll ? _allEntries : _defaultEntries).Entries)
         if (entry.CheckFilter(_logFilter))
             for (const std::string& line : entry.Lines) lines.emplace_back(&line, entry.Color());
@@ -73,8 +74,8 @@ void LoggerScreen::Draw(Vantle::ImmediateGui& gui) {
         y += ButtonsHeight + 10;
     }
     const float width = float(Vantle::Device::Current().ScreenWidth - 2 * YPadding);
-    WalkOnEntries(_maxScreenLines, [&](const std::string& line, Vantle::GuiColor color) {
-        gui.Label({YPadding, y, width, LineHeight}, line, Vantle::GuiColor::Black);
+    WalkOnEntries(_maxScreenLines, [&](const std::string& line, const Vantle::Color& color) {
+        gui.Label({YPadding, y, width, LineHeight}, line, Vantle::Color::Black);
         gui.Label({YPadding - 1, y - 1, width, LineHeight}, line, color);
         y += LineStep;
     });
@@ -95,7 +96,8 @@ void LoggerScreen::DrawControls(Vantle::ImmediateGui& gui) {
 
 void LoggerScreen::CopyToClipboard(Vantle::ImmediateGui& gui) const {
     std::string text;
-    WalkOnEntries(MaxStoredLines, [&](const std::string& line, Vantle::GuiColor) { text += line + '\n'; });
+    WalkOnEntries(MaxStoredLines,
+                  [&](const std::string& line, const Vantle::Color&) { text += line + '\n'; });
     gui.CopyToClipboard(text);
 }
 

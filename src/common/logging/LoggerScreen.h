@@ -25,7 +25,7 @@ private:
         LogType Type;
         std::vector<std::string> Lines;
 
-        Vantle::GuiColor Color() const;
+        Vantle::Color Color() const;
         bool CheckFilter(const std::string& filter) const;
     };
     struct LogCollection {
@@ -39,7 +39,7 @@ private:
     void CopyToClipboard(Vantle::ImmediateGui& gui) const;
     // Hands over the last lines of what is shown now.
     void WalkOnEntries(int count,
-                       const std::function<void(const std::string&, Vantle::GuiColor)>& action) const;
+                       const std::function<void(const std::string&, const Vantle::Color&)>& action) const;
 
     int _maxScreenLines;
     LogCollection _allEntries;

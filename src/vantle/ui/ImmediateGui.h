@@ -15,8 +15,6 @@ struct GuiRect {
     float x = 0, y = 0, Width = 0, Height = 0;
 };
 
-enum class GuiColor { White, Black, Red, Yellow, Orange };
-
 // Draws plain controls for developers, anew each frame, in pixels from the top left of the screen. A window
 // supplies it; without one nothing is drawn.
 class ImmediateGui {
@@ -26,7 +24,7 @@ public:
 
     virtual ~ImmediateGui() = default;
 
-    virtual void Label(const GuiRect& place, std::string_view text, GuiColor color) = 0;
+    virtual void Label(const GuiRect& place, std::string_view text, const Color& color) = 0;
     virtual Vector2 Measure(std::string_view text) const = 0;
     // Without a texture, it fills the place.
     virtual void Picture(const GuiRect& place, const std::shared_ptr<Texture>& texture,

@@ -69,7 +69,7 @@ struct PlacesGui : Vantle::ImmediateGui {
     void Note(const Vantle::GuiRect& at) {
         Places += Common::Format("({0} {1} {2} {3})", at.x, at.y, at.Width, at.Height);
     }
-    void Label(const Vantle::GuiRect& place, std::string_view, Vantle::GuiColor) override { Note(place); }
+    void Label(const Vantle::GuiRect& place, std::string_view, const Vantle::Color&) override { Note(place); }
     Vantle::Vector2 Measure(std::string_view text) const override { return {10 * float(text.size()), 15.5f}; }
     void BeginGroup(const Vantle::GuiRect& place) override { Note(place); }
     void EndGroup() override { Places += '.'; }

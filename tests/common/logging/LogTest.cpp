@@ -270,8 +270,8 @@ TEST(LoggerMemoryTest, DropsTheOldestLinesBeyondItsSize) {
 }
 
 struct DrawnGui : Vantle::ImmediateGui {
-    void Label(const Vantle::GuiRect&, std::string_view text, Vantle::GuiColor color) override {
-        if (color != Vantle::GuiColor::Black) Lines.emplace_back(text);
+    void Label(const Vantle::GuiRect&, std::string_view text, const Vantle::Color& color) override {
+        if (color != Vantle::Color::Black) Lines.emplace_back(text);
     }
     bool Button(const Vantle::GuiRect&, std::string_view text) override { return text == Pressed; }
     std::string TextField(const Vantle::GuiRect&, std::string_view) override { return Filter; }

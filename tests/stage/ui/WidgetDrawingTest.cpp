@@ -162,7 +162,7 @@ TEST_F(WidgetDrawingTest, AGroupOfTheImmediateControlsMovesAndClips) {
             gui.BeginGroup({640, 360, 100, 50});
             gui.Picture({10, 10, 500, 500}, nullptr, {0, 1, 0});
             gui.EndGroup();
-            gui.Label({0, 0, 100, 20}, "Hello", GuiColor::White);
+            gui.Label({0, 0, 100, 20}, "Hello", Color::White);
         }
     };
     World::NewObject("Overlay").AddComponent<Overlay>();

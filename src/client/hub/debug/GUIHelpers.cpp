@@ -8,7 +8,7 @@ using Vantle::ImmediateGui;
 
 void DrawLabel(ImmediateGui& gui, std::string_view label, Vantle::Vector2 offset) {
     const Vantle::Vector2 size = gui.Measure(label) + ImmediateGui::LabelMargin * 2;
-    gui.Label({offset.x, offset.y, size.x, size.y}, label, Vantle::GuiColor::White);
+    gui.Label({offset.x, offset.y, size.x, size.y}, label, Vantle::Color::White);
 }
 
 void ListStrings(ImmediateGui& gui, int startXOffset, int startYOffset,
@@ -17,7 +17,7 @@ void ListStrings(ImmediateGui& gui, int startXOffset, int startYOffset,
     float y = 0;
     for (const std::string& text : strings) {
         const Vantle::Vector2 size = gui.Measure(text);
-        gui.Label({0, y, size.x + ImmediateGui::LabelMargin.x * 2, size.y}, text, Vantle::GuiColor::White);
+        gui.Label({0, y, size.x + ImmediateGui::LabelMargin.x * 2, size.y}, text, Vantle::Color::White);
         y += std::trunc(size.y);
     }
     gui.EndGroup();

@@ -13,7 +13,6 @@ namespace Vantle {
 namespace {
 
 constexpr float GuiFontSize = 16;
-constexpr Color GuiColors[] = {Color::White, Color::Black, {1, .3f, .25f}, {1, .9f, .3f}, {1, .5f, 0}};
 constexpr Color IdleBox{.15f, .15f, .15f, .85f}, LitBox{.35f, .35f, .35f, .9f};
 
 TextLayout GuiLayout(std::string_view text) {
@@ -51,9 +50,9 @@ void PaintedGui::EndGroup() {
 
 Vector2 PaintedGui::Measure(std::string_view text) const { return GuiLayout(text).Size(); }
 
-void PaintedGui::Label(const GuiRect& place, std::string_view text, GuiColor color) {
+void PaintedGui::Label(const GuiRect& place, std::string_view text, const Color& color) {
     const Rect area = OnScreen(place);
-    TextQuads{{area.x, area.Max().y}, 1, GuiColors[int(color)]}.AddText(GuiLayout(text), _geometry);
+    TextQuads{{area.x, area.Max().y}, 1, color}.AddText(GuiLayout(text), _geometry);
     Paint(place);
 }
 
@@ -67,7 +66,7 @@ void PaintedGui::Box(const GuiRect& place, std::string_view text, const Color& f
     Picture(place, nullptr, fill);
     const float top = (place.Height - Measure(text).y) / 2;
     Label({place.x + LabelMargin.x, place.y + top, place.Width - 2 * LabelMargin.x, place.Height - top}, text,
-          GuiColor::White);
+          Color::White);
 }
 
 bool PaintedGui::Button(const GuiRect& place, std::string_view text) {

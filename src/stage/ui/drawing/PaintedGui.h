@@ -16,7 +16,7 @@ class PaintedGui : public ImmediateGui {
 public:
     void Draw(Painter& painter);
 
-    void Label(const GuiRect& place, std::string_view text, GuiColor color) override;
+    void Label(const GuiRect& place, std::string_view text, const Color& color) override;
     Vector2 Measure(std::string_view text) const override;
     void Picture(const GuiRect& place, const TexturePtr& texture, const Color& tint) override;
     void BeginGroup(const GuiRect& place) override;
