@@ -58,8 +58,7 @@ void CustomSequence::OnStart() {
 // A sequence switches all keys off. But where Escape skips nothing, it opens the menu like the button there.
 void CustomSequence::OnUpdate() {
     if (AllowSkip || !OverlayUI::HasInstance() ||
-        !Vantle::Keyboard::WentDown(VantleCommon::InputController::BackKey) ||
-        !ContinueControl::IsPlayerWithScript())
+        !Vantle::Keyboard::WentDown(VantleCommon::InputController::BackKey) || !ContinueControl::HasInput())
         return;
     OverlayUI& overlay = *OverlayUI::Instance();
     const auto& button = overlay.TopButtonShelfShowHideTween;

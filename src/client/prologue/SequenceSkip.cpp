@@ -33,9 +33,9 @@ void SequenceSkip::OnWake() { _prompt->Clicked.Add(this, &SequenceSkip::OnSkipPr
 
 // By now, whoever wanted the press has taken it.
 void SequenceSkip::OnLateUpdate() {
-    const bool isPlayerHere = ContinueControl::IsPlayerWithScript();
-    _prompt->SceneObject().SetActive(isPlayerHere);
-    if (!isPlayerHere) return;
+    const bool hasInput = ContinueControl::HasInput();
+    _prompt->SceneObject().SetActive(hasInput);
+    if (!hasInput) return;
     const bool turnsPages = Vantle::Mouse::WentDown() || ContinueControl::TakeKeyPress();
     if (turnsPages
             ? !ParentSequence->TurnPage() && !IsPressOnButton()

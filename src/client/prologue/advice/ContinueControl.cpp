@@ -26,13 +26,13 @@ void ContinueControl::SetShown(bool isShown) {
     isShown ? ShowHideTween->Show() : ShowHideTween->Hide();
 }
 
-bool ContinueControl::IsPlayerWithScript() { return !ModalInput::IsBlocking() && Time::DeltaTime() > 0; }
+bool ContinueControl::HasInput() { return !ModalInput::IsBlocking() && Time::DeltaTime() > 0; }
 
 // The keys themselves, since a sequence has switched their actions off.
 bool ContinueControl::TakeKeyPress() {
     const bool wasPressed =
-        IsPlayerWithScript() && (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
-                                 VantleCommon::InputController::Actions().Select().WasPressed());
+        HasInput() && (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
+                       VantleCommon::InputController::Actions().Select().WasPressed());
     if (wasPressed) Vantle::Input::Spend();
     return wasPressed;
 }

@@ -15,8 +15,8 @@ public:
     Vantle::WeakReference<Vantle::UIButton> Button, Anywhere;
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
 
-    // False while the match is paused, or a box has the input.
-    static bool IsPlayerWithScript();
+    // Whether a press is for the script: neither is the match paused, nor has a box the input.
+    static bool HasInput();
     // Whether Return, the space bar or the gamepad's button was pressed. The press is then spent.
     static bool TakeKeyPress();
     bool IsShown() const { return _isShown; }
