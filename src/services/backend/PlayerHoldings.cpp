@@ -79,17 +79,15 @@ const PlayerHoldings::InventoryAsset& PlayerHoldings::Draw(const InventoryAsset&
 
 void PlayerHoldings::AddInstance(const InventoryAsset& item, int uses) {
     const std::string name = item.AssetIdString();
-    const int64_t stack =
-        item.IsStackable
-            ? _call.Data.Number("SELECT id FROM items WHERE account = ? AND item = ?", _call.Player, name)
-            : 0;
-    const int64_t id = stack != 0 ? stack : _call.NewId();
-    const int64_t total =
-        stack != 0
-            ? _call.Data.Number("UPDATE items SET uses = uses + ? WHERE id = ? RETURNING uses", uses, id)
-            : uses;
+    int64_t id = 0;
+    if (item.IsStackable)
+        id = _call.Data.Number("SELECT id FROM items WHERE account = ? AND item = ?", _call.Player, name);
+    if (id == 0) id = _call.NewId();
+    const int64_t total = _call.Data.Number(
+        "INSERT INTO items VALUES (?, ?, ?, ?) "
+        "ON CONFLICT DO UPDATE SET uses = uses + excluded.uses RETURNING uses",
+        id, _call.Player, name, uses);
     Require(total <= INT32_MAX, PlayFabErrorCode::LimitExceeded, "the stack is full");
-    if (stack == 0) _call.Data.Run("INSERT INTO items VALUES (?, ?, ?, ?)", id, _call.Player, name, uses);
     GrantedItems.push_back({name, _call.IdText(id), int(total), uses});
 }
 

@@ -27,7 +27,7 @@ public:
     void Pay(const std::string& currency, int amount);
     // Takes one use of an instance, and tells what that was.
     const InventoryAsset& Consume(const std::string& instanceId);
-    // For the items that show it.
+    // Adds one to a number that some of the player's items show.
     void Count(QuorvelEngine::StatTrackType stat);
 
 private:
