@@ -266,21 +266,21 @@ TEST(CombatStepTest, EachCountsOnlyInItsTurnAndFromWhoeverLeadsTheFight) {
         match.GiveTurn(hero);
         match.MoveTo(hero, rival->MapPos());
         ASSERT_EQ(match->Combat()->CombatState(), shown);
-        const auto counts = [&]<class Event>(Event*, PlayerId from, const auto&... parameters) {
-            NetworkGameEvent event(Event::Class(), {EventParameter::Of(parameters)...});
+        const auto counts = [&](const auto& kind, PlayerId from, const auto&... parameters) {
+            NetworkGameEvent event(kind, {EventParameter::Of(parameters)...});
             event.FromPlayer = from;
             return IsFromRightfulSender(event, false);
         };
         for (const PlayerId from : {PlayerId::Player1, PlayerId::Player2}) {
             const bool leads = from == PlayerId::Player1;
             const InstanceId dicer = hero->InstanceId();
-            EXPECT_EQ(counts((CompleteCombatState*)nullptr, from), leads && mayComplete) << NameOf(shown);
-            EXPECT_EQ(counts((QuickRollDice*)nullptr, from, dicer, 3, false), leads && mayRoll);
-            EXPECT_FALSE(counts((ResolveDie*)nullptr, from, dicer, InstanceId(), false, DiceSymbol::Sword));
-            EXPECT_FALSE(counts((AdvanceToNextCombatState*)nullptr, from));
-            EXPECT_FALSE(counts((RemoteCombatantReadyToAdvance*)nullptr, from, shown));
-            EXPECT_FALSE(counts((CombatResolve*)nullptr, from, CombatRollResult(), CombatRollResult()));
-            EXPECT_FALSE(counts((AdvanceToNextPerilState*)nullptr, from));
+            EXPECT_EQ(counts(CompleteCombatState::Class(), from), leads && mayComplete) << NameOf(shown);
+            EXPECT_EQ(counts(QuickRollDice::Class(), from, dicer, 3, false), leads && mayRoll);
+            EXPECT_FALSE(counts(ResolveDie::Class(), from, dicer, InstanceId(), false, DiceSymbol::Sword));
+            EXPECT_FALSE(counts(AdvanceToNextCombatState::Class(), from));
+            EXPECT_FALSE(counts(RemoteCombatantReadyToAdvance::Class(), from, shown));
+            EXPECT_FALSE(counts(CombatResolve::Class(), from, CombatRollResult(), CombatRollResult()));
+            EXPECT_FALSE(counts(AdvanceToNextPerilState::Class(), from));
         }
     }
 }
