@@ -57,7 +57,6 @@ protected:
     ~CloudSavesTest() override {
         SaveGameService::SetSavedGamesClient(nullptr);
         Quit();
-        Vantle::SetDataFolder(_folder);
     }
 
     static void Quit() {
@@ -69,7 +68,7 @@ protected:
     SaveGameRuntime& Start(
         const std::string& device, const std::function<void(MoodyService&)>& mood = [](MoodyService&) {}) {
         Quit();
-        Vantle::SetDataFolder(_folder / device);
+        Vantle::SetDataFolder(Home / device);
         _service = std::make_shared<MoodyService>(_cloud);
         mood(*_service);
         SaveGameService::SetSavedGamesClient(_service);
@@ -104,8 +103,7 @@ protected:
         Vantle::ReplaceFile(file, Common::ToBson(content));
     }
 
-    const std::filesystem::path _folder = Vantle::DataFolder();
-    std::filesystem::path _cloud = _folder / "cloud";
+    std::filesystem::path _cloud = Home / "cloud";
     std::shared_ptr<MoodyService> _service;
 };
 
@@ -142,11 +140,11 @@ TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHasButNotWithWhatIs
         {SaveGameCategory::Account, "RUNNING_MATCH0"},
         {SaveGameCategory::UserStats, "Account1"},  // what its server has yet to hear of
         {SaveGameCategory::Newsfeed, "Picture"}};
-    Vantle::SetDataFolder(_folder / "first");
+    Vantle::SetDataFolder(Home / "first");
     for (const auto& [category, key] : Own) SaveGame::DevicePrefs()->SetString(category, key, "sesame");
     for (const auto& [device, gold] : {std::pair("first", 7), {"second", 9}}) {
         Quit();
-        Vantle::SetDataFolder(_folder / device);
+        Vantle::SetDataFolder(Home / device);
         SaveGame::DevicePrefs()->SetInt(Stats, "Gold", gold);
         EXPECT_EQ(Start(device).GetInt(Stats, "Gold"), 7) << device;
     }
@@ -160,7 +158,7 @@ TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayed
     StoreGold(3);
     StoreMatch("rules", 1);
     Quit();
-    _cloud = _folder / "another place";
+    _cloud = Home / "another place";
     EXPECT_EQ(Start("first").GetInt(Stats, "Gold"), 3);
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "rules");
 }
@@ -168,7 +166,7 @@ TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayed
 // One of them brings the former folder's files, and a tool has yet to make the new folders of both equal.
 TEST_F(CloudSavesTest, DevicesThatMoveToAnotherFolderApartCountNothingTwice) {
     const auto win = [&](const std::string& device, const std::string& cloud, int sum) {
-        _cloud = _folder / cloud;
+        _cloud = Home / cloud;
         Start(device).IncrementInt(Stats, "Wins", 1);
         EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), sum) << device << " in " << cloud;
         Quit();
@@ -178,10 +176,10 @@ TEST_F(CloudSavesTest, DevicesThatMoveToAnotherFolderApartCountNothingTwice) {
     win("first", "old", 3);
     win("second", "old", 4);
     win("first", "new", 4);
-    std::filesystem::copy(_folder / "old", _folder / "second's new");
+    std::filesystem::copy(Home / "old", Home / "second's new");
     win("second", "second's new", 5);
-    std::filesystem::remove_all(_folder / "new");
-    std::filesystem::rename(_folder / "second's new", _folder / "new");
+    std::filesystem::remove_all(Home / "new");
+    std::filesystem::rename(Home / "second's new", Home / "new");
     win("first", "new", 7);
     win("second", "new", 8);
 }
@@ -201,7 +199,7 @@ TEST_F(CloudSavesTest, WhatADeviceHasPlayedInAFolderThatIsGoneComesAlongToTheNex
     std::filesystem::remove_all(_cloud);
     win("second", 5);
     Quit();
-    _cloud = _folder / "new";
+    _cloud = Home / "new";
     win("first", 4);
     win("second", 7);
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "second's");
@@ -231,7 +229,7 @@ TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
             SaveGame::Instance()->SetInt(Options, "Volume", 5);
         }
         Quit();
-        Vantle::SetDataFolder(_folder / (isUsed ? "second" : "first"));
+        Vantle::SetDataFolder(Home / (isUsed ? "second" : "first"));
         SaveGame::DevicePrefs()->SetInt(Stats, "Wins", 20);
         SaveGame::DevicePrefs()->SetInt(Options, "Volume", 1);
         SaveGameRuntime& store =
@@ -252,13 +250,13 @@ TEST_F(CloudSavesTest, WhoeverPlugsInAStickOnlyLaterKeepsWhatOthersHaveChosenThe
     Start("first").SetInt(Options, "Volume", 5);
     SaveGame::Instance()->IncrementInt(Stats, "Wins", 4);
     Quit();
-    std::filesystem::rename(_cloud, _folder / "stick");
+    std::filesystem::rename(_cloud, Home / "stick");
     Start("second").SetInt(Options, "Volume", 1);
     SaveGame::Instance()->IncrementInt(Stats, "Wins", 1);
     StoreMatch("second's", 100);
     Quit();
     std::filesystem::remove_all(_cloud);
-    std::filesystem::rename(_folder / "stick", _cloud);
+    std::filesystem::rename(Home / "stick", _cloud);
     Start("second");
     EXPECT_EQ(SaveGame::Instance()->GetInt(Options, "Volume"), 5);
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 5);
@@ -285,7 +283,7 @@ TEST_F(CloudSavesTest, WhatFailsIsTriedAgainAndToldOfOnce) {
 
 TEST_F(CloudSavesTest, WhileTheFolderIsAwayTheDeviceKeepsWhatIsPlayed) {
     const auto putAway = [&](bool isAway) {
-        std::filesystem::rename(isAway ? _cloud : _folder / "away", isAway ? _folder / "away" : _cloud);
+        std::filesystem::rename(isAway ? _cloud : Home / "away", isAway ? Home / "away" : _cloud);
     };
     Start("first");
     StoreGold(3);
@@ -332,7 +330,7 @@ TEST_F(CloudSavesTest, AFolderThatSomebodyHasEmptiedIsFilledAgain) {
 TEST_F(CloudSavesTest, AFolderThatComesBackElsewhereGetsWhatWasPlayedMeanwhile) {
     Start("first").IncrementInt(Stats, "Wins", 1);
     Quit();
-    const auto elsewhere = _folder / "another place";
+    const auto elsewhere = Home / "another place";
     std::filesystem::rename(_cloud, elsewhere);
     Start("first").IncrementInt(Stats, "Wins", 1);
     Quit();
@@ -414,10 +412,10 @@ TEST_F(CloudSavesTest, WhatALaterFileFromAnotherDeviceLacksIsAddedAgain) {
         Quit();
     };
     play("first", 3, 1, 100);
-    std::filesystem::copy(_cloud, _folder / "second's");
+    std::filesystem::copy(_cloud, Home / "second's");
     play("first", 2, 3, 300);
     std::filesystem::remove_all(_cloud);
-    std::filesystem::rename(_folder / "second's", _cloud);
+    std::filesystem::rename(Home / "second's", _cloud);
     play("second", 1, 0, 200);
     Start("first");
     const auto expectAll = [] {
@@ -449,7 +447,7 @@ TEST_F(CloudSavesTest, WhateverIsLostOrComesLateAllDevicesEndAlikeInAnyOrder) {
         int devices[] = {0, 1, 2}, last = 0, time = 0;
         std::string story;
         const auto visit = [&](int device, bool bringsFolder) {
-            const auto folderOf = [&](int of) { return _folder / Common::Format("{0}/{1}'s", seed, of); };
+            const auto folderOf = [&](int of) { return Home / Common::Format("{0}/{1}'s", seed, of); };
             Quit();
             if (bringsFolder && device != last) {
                 std::filesystem::remove_all(folderOf(device));
@@ -495,8 +493,8 @@ TEST_F(CloudSavesTest, TwinMachinesCountApart) {
     std::string notes;
     const auto win = [&](const std::string& machine, int count) {
         Quit();
-        fs::create_directories(_folder / machine);
-        fs::rename(_folder / machine, _folder / "home");
+        fs::create_directories(Home / machine);
+        fs::rename(Home / machine, Home / "home");
         Start("home");
         if (count > 0) SaveGame::Instance()->IncrementInt(Stats, "Wins", count);
         Frames(10);
@@ -504,17 +502,17 @@ TEST_F(CloudSavesTest, TwinMachinesCountApart) {
         notes = Vantle::Preferences::GetString("NameInNotes");
         notes.erase(0, notes.rfind('.'));
         Quit();
-        fs::rename(_folder / "home", _folder / machine);
+        fs::rename(Home / "home", Home / machine);
         return wins;
     };
     win("first", 3);
     const std::string firstNotes = notes;
     std::string second = "second";  // of several, since some are alike by chance
     while (win(second, 0) == 3 && notes == firstNotes && second.size() < 50) second += "'";
-    fs::copy(_cloud, _folder / "second's cloud");
+    fs::copy(_cloud, Home / "second's cloud");
     win("first", 1);
     fs::remove_all(_cloud);
-    fs::rename(_folder / "second's cloud", _cloud);
+    fs::rename(Home / "second's cloud", _cloud);
     win(second, 1);
     EXPECT_EQ(win("first", 0), 5);
     EXPECT_EQ(win(second, 0), 5);
@@ -526,7 +524,7 @@ TEST_F(CloudSavesTest, WhatWasWonOrSetBeforeADeviceHasMovedStillCounts) {
     enum class Case { DataMoves, BothMove, IsSetLater };
     for (const auto& [story, name] :
          {std::pair(Case::DataMoves, "data"), {Case::BothMove, "both"}, {Case::IsSetLater, "set"}}) {
-        const fs::path home = _folder / name;
+        const fs::path home = Home / name;
         const auto start = [&](std::string_view device) -> SaveGameRuntime& {
             return Start(Common::Format("{0}/{1}", name, device));
         };
@@ -582,7 +580,7 @@ TEST_F(CloudSavesTest, AFolderOfAFormerVersionGetsWhatThatHadYetToSend) {
 
 TEST_F(CloudSavesTest, AnotherDevicesNewFileCostsNothingOfWhatWasWonBeforeTheFolder) {
     Quit();
-    Vantle::SetDataFolder(_folder / "first");
+    Vantle::SetDataFolder(Home / "first");
     SaveGame::DevicePrefs()->SetInt(Stats, "Wins", 20);
     Start("first").IncrementInt(Stats, "Wins", 1);
     Quit();
@@ -597,10 +595,10 @@ TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {
         Quit();
     };
     win();
-    std::filesystem::copy(_folder / "first", _folder / "backup");
+    std::filesystem::copy(Home / "first", Home / "backup");
     win();
-    std::filesystem::remove_all(_folder / "first");
-    std::filesystem::rename(_folder / "backup", _folder / "first");
+    std::filesystem::remove_all(Home / "first");
+    std::filesystem::rename(Home / "backup", Home / "first");
     win();
     EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 3);
 }
@@ -616,16 +614,16 @@ TEST_F(CloudSavesTest, WhatOthersKnowOfADeviceOutlastsItsReturnFromABackup) {
         Quit();
     };
     play(1);
-    fs::copy(_folder / "first", _folder / "backup");
-    fs::copy(_cloud, _folder / "backup's cloud");
+    fs::copy(Home / "first", Home / "backup");
+    fs::copy(_cloud, Home / "backup's cloud");
     play(2);
     for (const auto& [kept, lost] :
-         {std::pair(_folder / "backup", _folder / "first"), {_folder / "backup's cloud", _cloud}}) {
+         {std::pair(Home / "backup", Home / "first"), {Home / "backup's cloud", _cloud}}) {
         fs::remove_all(lost);
         fs::rename(kept, lost);
     }
     play(3);
-    EXPECT_TRUE(fs::exists(_folder / "second/aside/SavedGameState-2.json"));
+    EXPECT_TRUE(fs::exists(Home / "second/aside/SavedGameState-2.json"));
     EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 3);
     EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "3");
 }
@@ -642,11 +640,11 @@ TEST_F(CloudSavesTest, WinsCountOnADeviceThatGetsAnothersDataFolderAgainAndAgain
     };
     for (int journey = 0; journey < 30; ++journey) {
         win("desktop");
-        fs::remove_all(_folder / "laptop");
-        fs::copy(_folder / "desktop", _folder / "laptop");
-        fs::rename(_cloud, _folder / "at home");
+        fs::remove_all(Home / "laptop");
+        fs::copy(Home / "desktop", Home / "laptop");
+        fs::rename(_cloud, Home / "at home");
         for (int evening = 0; evening <= journey % 3; ++evening) win("laptop");
-        fs::rename(_folder / "at home", _cloud);
+        fs::rename(Home / "at home", _cloud);
         win("desktop");
         for (const char* device : {"laptop", "desktop"})
             ASSERT_EQ(Start(device).GetInt(Stats, "Wins"), wins) << device << ", journey " << journey;
@@ -680,7 +678,7 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
         Frames(3);
         EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3) << "the device's copy has taken its place";
         Quit();
-        EXPECT_LT(std::filesystem::file_size(_folder / "first/preferences.json"), 1'000'000u);
+        EXPECT_LT(std::filesystem::file_size(Home / "first/preferences.json"), 1'000'000u);
     }
 }
 
@@ -691,7 +689,7 @@ TEST_F(CloudSavesTest, WhatCantBeReadThereKeepsNothingElseOut) {
     std::filesystem::create_symlink("Options.save", _cloud / "Options.save");
     for (const auto& [device, gold] : {std::pair("first", 0), {"second", 1}, {"first", 2}, {"second", 3}}) {
         Quit();
-        Vantle::SetDataFolder(_folder / device);
+        Vantle::SetDataFolder(Home / device);
         SaveGame::DevicePrefs()->SetString(Unread, "Of", device);
         EXPECT_EQ(Start(device).GetInt(Stats, "Gold"), gold);
         EXPECT_EQ(SaveGame::Instance()->GetString(Unread, "Of"), device);

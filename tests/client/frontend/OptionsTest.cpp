@@ -80,12 +80,10 @@ TEST_F(Options, OnlyWhatIsSavedOutlastsARestart) {
 }
 
 TEST_F(Options, ASharedFolderTakesTheLanguageToOtherDevicesAndLeavesThemTheirPictureAndSound) {
-    const std::filesystem::path home = Vantle::DataFolder();
-    Arguments::Set({"-cloud_folder", (home / "shared").string()});
+    Arguments::Set({"-cloud_folder", Home / "shared"});
     const auto startOn = [&](const char* device) {
         Frames();
-        Vantle::World::Clear();
-        Vantle::SetDataFolder(home / device);
+        GoTo(device);
         StartProgram();
     };
     startOn("desktop");
@@ -100,8 +98,6 @@ TEST_F(Options, ASharedFolderTakesTheLanguageToOtherDevicesAndLeavesThemTheirPic
     startOn("desktop");
     EXPECT_EQ(Settings().GetVolume(AudioChannel::Music), .25f);
     EXPECT_TRUE(Settings().CurrentGraphicsOptions().IsCustom());
-    Vantle::World::Clear();
-    Vantle::SetDataFolder(home);
 }
 
 TEST_F(Options, TheFirstPresetFitsTheMachine) {

@@ -4,7 +4,6 @@
 
 #include "assets/economy/AchievementAsset.h"
 #include "client/session/progress/Achievements.h"
-#include "common/core/CommandLine.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/records/PlayerGameplayRecord.h"
@@ -226,22 +225,12 @@ TEST_F(AccountTest, ALostSessionIsRenewedAndALostAccountsProgressGoesIntoTheNext
     EXPECT_EQ(matches.Value(), 5);
 }
 
-// The flags with which the game has been started.
-struct StartedWith : Common::CommandLine {
-    explicit StartedWith(std::vector<std::string> flags) { _args = std::move(flags); }
-    ~StartedWith() { _args.clear(); }
-};
-
 TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
     const UserStatInt matches("GamesCompleted");
-    const std::filesystem::path folder = Vantle::DataFolder();
-    const StartedWith flags({"-cloud_folder", folder / "shared"});
+    Arguments::Set({"-cloud_folder", Home / "shared"});
     std::set<std::string> accounts;
     const auto playOn = [&](const char* device, int before) {
-        Vantle::World::Clear();
-        Vantle::Preferences::Save();
-        Vantle::Preferences::Forget();
-        Vantle::SetDataFolder(folder / device);
+        GoTo(device);
         StartAndSignIn(true);
         accounts.insert(Own().Id);
         EXPECT_EQ(matches.Value(), before) << device;
@@ -251,29 +240,22 @@ TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
     playOn("laptop", 0);
     playOn("desktop", 1);
     playOn("laptop", 2);
-    std::filesystem::rename(folder / "shared", folder / "away");
+    std::filesystem::rename(Home / "shared", Home / "away");
     playOn("laptop", 3);
-    std::filesystem::rename(folder / "away", folder / "shared");
+    std::filesystem::rename(Home / "away", Home / "shared");
     playOn("desktop", 3);
     playOn("laptop", 5);
     EarnAchievement("ACH_100_031");
     playOn("desktop", 6);
     EXPECT_TRUE(IsClaimable("ACH_100_031"));
     EXPECT_EQ(accounts.size(), 2u);
-    SaveTroubles::End(SaveTrouble::SharedFolderAway);
-    Vantle::World::Clear();
-    Vantle::SetDataFolder(folder);
 }
 
 // Neither has an account, nor sees what the other has just done.
 TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
-    const std::filesystem::path folder = Vantle::DataFolder();
-    const StartedWith flags({"-cloud_folder", folder / "shared"});
+    Arguments::Set({"-cloud_folder", Home / "shared"});
     const auto start = [&](const char* device) {
-        Vantle::World::Clear();
-        Vantle::Preferences::Save();
-        Vantle::Preferences::Forget();
-        Vantle::SetDataFolder(folder / device);
+        GoTo(device);
         StartAndSignIn(false);
     };
     const UserStatInt heroes("UniqueHeroGamesCompleted");
@@ -284,19 +266,16 @@ TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
     };
     play("laptop", "Bear01");
     start("desktop");
-    std::filesystem::rename(folder / "shared", folder / "away");
+    std::filesystem::rename(Home / "shared", Home / "away");
     play("laptop", "Wolf01");
     play("desktop", "Rat01");
     Vantle::World::Clear();
-    std::filesystem::rename(folder / "away", folder / "shared");
+    std::filesystem::rename(Home / "away", Home / "shared");
     for (const char* device : {"laptop", "desktop", "laptop"}) {
         start(device);
         Seconds(6);
     }
     EXPECT_EQ(heroes.Value(), 3);
-    SaveTroubles::End(SaveTrouble::SharedFolderAway);
-    Vantle::World::Clear();
-    Vantle::SetDataFolder(folder);
 }
 
 // Elsewhere.
@@ -308,18 +287,12 @@ std::unique_ptr<BackendLink> OtherServer(const std::filesystem::path& folder = V
 // A stick is plugged in again after both have played in its place.
 TEST_F(AccountTest, WhatWasEarnedOfflineCountsOnceThoughAnOlderSharedFolderComesBack) {
     const UserStatInt matches("GamesCompleted");
-    const std::filesystem::path folder = Vantle::DataFolder(), shared = folder / "shared";
-    const StartedWith flags({"-cloud_folder", shared});
-    const auto quit = [] {
-        Vantle::World::Clear();
-        Vantle::Preferences::Save();
-        Vantle::Preferences::Forget();
-    };
+    const std::filesystem::path shared = Home / "shared";
+    Arguments::Set({"-cloud_folder", shared});
     const auto start = [&](const char* device, bool signsIn) {
-        quit();
-        Vantle::SetDataFolder(folder / device);
+        GoTo(device);
         StartProgram();
-        PlayFabClient::Instance()->SetLink(OtherServer(folder / "elsewhere"));
+        PlayFabClient::Instance()->SetLink(OtherServer(Home / "elsewhere"));
         Own().Logout();
         if (signsIn)
             Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
@@ -329,23 +302,21 @@ TEST_F(AccountTest, WhatWasEarnedOfflineCountsOnceThoughAnOlderSharedFolderComes
     Own().CreateWithEmail("ann@example.org", "open sesame");
     Settle();
     start("laptop", true);
-    quit();
-    std::filesystem::rename(shared, folder / "away");
+    Vantle::World::Clear();
+    std::filesystem::rename(shared, Home / "away");
     for (const char* device : {"desktop", "laptop"}) {
         start(device, false);
         matches.Increment();
         Settle();
     }
-    quit();
+    Vantle::World::Clear();
     std::filesystem::remove_all(shared);
-    std::filesystem::rename(folder / "away", shared);
+    std::filesystem::rename(Home / "away", shared);
     for (const char* device : {"laptop", "desktop", "laptop"}) {
         start(device, true);
         Seconds(6);
         EXPECT_EQ(matches.Value(), 2) << device;
     }
-    Vantle::World::Clear();
-    Vantle::SetDataFolder(folder);
 }
 
 TEST_F(AccountTest, WhatWasEarnedOfflineAndBroughtToASharedFolderCountsOnce) {
@@ -354,10 +325,11 @@ TEST_F(AccountTest, WhatWasEarnedOfflineAndBroughtToASharedFolderCountsOnce) {
     matches.Increment(3);
     Settle();
     for (const char* folder : {"shared", "next"}) {
-        const StartedWith flags({"-cloud_folder", Vantle::DataFolder() / folder});
+        Arguments::Set({"-cloud_folder", Home / folder});
         StartAndSignIn(true);
         EXPECT_EQ(matches.Value(), 3) << folder;
     }
+    Arguments::Set({});
     StartProgram();
     matches.Increment(2);
     Settle();
@@ -426,14 +398,10 @@ TEST_F(AccountTest, ALostAccountsProgressAlsoGoesIntoOneWithAnAddressOrWhoseFirs
 
 TEST_F(AccountTest, WhatAServerHasLostCountsOnceThoughSeveralDevicesKnowIt) {
     const UserStatInt matches("GamesCompleted"), streak("TotalWinStreak"), rank("Rank");
-    const std::filesystem::path folder = Vantle::DataFolder();
     const auto signIn = [&](const char* device, bool isNew) {
-        Vantle::World::Clear();
-        Vantle::Preferences::Save();
-        Vantle::Preferences::Forget();
-        Vantle::SetDataFolder(folder / device);
+        GoTo(device);
         StartProgram();
-        PlayFabClient::Instance()->SetLink(OtherServer(folder / "elsewhere"));
+        PlayFabClient::Instance()->SetLink(OtherServer(Home / "elsewhere"));
         Own().Login(false);
         Settle();
         if (isNew) Own().CreateWithEmail("ann@example.org", "open sesame");
@@ -449,7 +417,7 @@ TEST_F(AccountTest, WhatAServerHasLostCountsOnceThoughSeveralDevicesKnowIt) {
     for (const bool isLost : {false, true}) {
         if (isLost)
             for (const std::string table : {"accounts", "devices", "tickets", "statistics"})
-                Database(folder / "elsewhere/backend.db").Run(("DELETE FROM " + table).c_str());
+                Database(Home / "elsewhere/backend.db").Run(("DELETE FROM " + table).c_str());
         for (const char* device : {"laptop", "desktop"}) {
             signIn(device, isLost && device == std::string("laptop"));
             EXPECT_EQ(matches.Value(), 2) << device;
@@ -457,8 +425,6 @@ TEST_F(AccountTest, WhatAServerHasLostCountsOnceThoughSeveralDevicesKnowIt) {
             EXPECT_EQ(rank.Value(), 4) << device;
         }
     }
-    Vantle::World::Clear();
-    Vantle::SetDataFolder(folder);
 }
 
 TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {

@@ -45,7 +45,6 @@ protected:
         QuitProgram();
         _server.reset();
         fs::remove_all(_root);
-        Vantle::SetDataFolder(_dataFolder);
     }
 
     // The environment may ask for more.
@@ -287,8 +286,7 @@ private:
 
     // In memory, since most of the time would go by with waiting for the disk.
     static constexpr const char* Memory = "/dev/shm";
-    const fs::path _dataFolder = Vantle::DataFolder();
-    const fs::path _root = fs::exists(Memory) ? Memory / _dataFolder.filename() : _dataFolder;
+    const fs::path _root = fs::exists(Memory) ? Memory / Home.filename() : Home;
     const fs::path _away = _root / "away";
     std::shared_ptr<StandInServer> _server;
     int _running = -1, _wins = 0, _clock = 0;

@@ -17,18 +17,24 @@ namespace Veskaran::Common {
 class ServiceWorld : public testing::Test {
 protected:
     ServiceWorld() {
-        const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-        Vantle::SetDataFolder(std::filesystem::path(testing::TempDir()) /
-                              (test + "-" + std::to_string(getpid())));
-        std::filesystem::remove_all(Vantle::DataFolder());
+        std::filesystem::remove_all(Home);
+        Vantle::SetDataFolder(Home);
         Vantle::Preferences::Forget();
     }
     ~ServiceWorld() override {
         Vantle::World::Clear();
         for (const std::string& path : _templates) Vantle::Template::Unregister(path);
         Vantle::Preferences::Forget();  // once they are written
-        std::filesystem::remove_all(Vantle::DataFolder());
+        std::filesystem::remove_all(Home);
         Arguments::Set({});
+    }
+
+    // Quits the program, and goes to another device, whose data folder lies in the test's own.
+    void GoTo(const std::string& device) const {
+        Vantle::World::Clear();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        Vantle::SetDataFolder(Home / device);
     }
 
     template <class T>
@@ -42,6 +48,11 @@ protected:
     struct Arguments : CommandLine {
         static void Set(std::vector<std::string> args) { _args = std::move(args); }
     };
+
+    // The data folder at the test's beginning, which is removed at its end.
+    const std::filesystem::path Home =
+        std::filesystem::path(testing::TempDir()) /
+        (testing::UnitTest::GetInstance()->current_test_info()->name() + ("-" + std::to_string(getpid())));
 
 private:
     std::vector<std::string> _templates;

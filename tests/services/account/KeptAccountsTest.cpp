@@ -19,14 +19,13 @@ protected:
     }
     ~KeptAccountsTest() override {
         Quit();
-        Vantle::SetDataFolder(_root);
         for (const SaveTrouble trouble : GetValues<SaveTrouble>()) SaveTroubles::End(trouble);
     }
 
     // Gives the account that it is signed in to by itself, or nothing.
     std::string Start(const std::string& device, bool createAccount = false) {
         Quit();
-        Vantle::SetDataFolder(_root / device);
+        Vantle::SetDataFolder(Home / device);
         _account = &Make<AccountLinux>();
         PlayFabClient::Instance()->SetLink(std::make_unique<StandInLink>(_server));
         _account->Login(createAccount);
@@ -40,14 +39,13 @@ protected:
     }
     void CopyFolder(const char* from, const char* to) {
         Quit();
-        fs::remove_all(_root / to);
-        fs::copy(_root / from, _root / to, fs::copy_options::recursive);
+        fs::remove_all(Home / to);
+        fs::copy(Home / from, Home / to, fs::copy_options::recursive);
     }
-    void ChangeServer(const char* statement) { Database(_root / "server/backend.db").Run(statement); }
+    void ChangeServer(const char* statement) { Database(Home / "server/backend.db").Run(statement); }
 
     static constexpr const char *Email = "ann@example.org", *Password = "open sesame";
-    const fs::path _root = Vantle::DataFolder();
-    std::shared_ptr<StandInServer> _server = std::make_shared<StandInServer>(_root / "server");
+    std::shared_ptr<StandInServer> _server = std::make_shared<StandInServer>(Home / "server");
     Account* _account = nullptr;
 
 private:
@@ -177,9 +175,9 @@ TEST_F(KeptAccountsTest, WhoeverHasStolenAFolderStaysOutOnceThePasswordWasReset)
 }
 
 TEST_F(KeptAccountsTest, NobodyGetsAnAccountThatTheNextStartCouldNotOpen) {
-    Vantle::ReplaceFile(_root / "device", "no folder");
+    Vantle::ReplaceFile(Home / "device", "no folder");
     EXPECT_EQ(Start("device", true), "");
-    fs::remove(_root / "device");
+    fs::remove(Home / "device");
     EXPECT_NE(Start("device", true), "");
 }
 

@@ -43,7 +43,6 @@ protected:
         SaveGameService::SetSavedGamesClient(nullptr);
         _server.reset();
         std::filesystem::remove_all(_root);
-        Vantle::SetDataFolder(_dataFolder);
     }
 
     void Begin() {
@@ -261,8 +260,7 @@ protected:
     void OnBought(const StoreItemPtr&, Store::CurrencyType) { _told += "done"; }
     void OnNotBought(const StoreItemPtr&, Store::CurrencyType) { _told += "failed"; }
 
-    const std::filesystem::path _dataFolder = Vantle::DataFolder();
-    const std::filesystem::path _root = "/dev/shm" / _dataFolder.filename();
+    const std::filesystem::path _root = "/dev/shm" / Home.filename();
     std::shared_ptr<StandInServer> _server;
     Account* _account = nullptr;
     Catalog* _catalog = nullptr;
