@@ -16,10 +16,10 @@ struct PositioningData {
     SAVED_RECORD(PositioningData)
 };
 
+// Where a flat icon is drawn.
 struct PositioningData2D {
     Vantle::Vector3 Offset;
-    int IconWidth = 0;
-    int IconHeight = 0;
+    int IconWidth = 98, IconHeight = 98;
 
     SAVED_RECORD(PositioningData2D)
 };

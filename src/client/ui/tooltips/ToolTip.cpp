@@ -26,7 +26,6 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, TurningPoint,
               CursorWidth)
 SAVED_MEMBERS_OF(GenericToolTip, ToolTip, HeadingLabel, BodyLabel)
-SAVED_MEMBERS(PositioningData2D, Offset, IconWidth, IconHeight)
 
 bool ToolTip::SetCamera() {
     for (const int layer : {int(Layer::OverlayUI), int(Layer::GameUI)}) {

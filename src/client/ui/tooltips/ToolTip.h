@@ -81,12 +81,4 @@ protected:
     SAVED_RECORD(GenericToolTip)
 };
 
-// Where a flat icon is drawn.
-struct PositioningData2D {
-    Vantle::Vector3 Offset;
-    int IconWidth = 98, IconHeight = 98;
-
-    SAVED_RECORD(PositioningData2D)
-};
-
 }  // namespace Veskaran::QuorvelVantle
