@@ -129,7 +129,6 @@ public:
     std::string CaptureSettlementAudio;
     std::string StingAudio;
     std::string MenuSelectAudio;
-    std::string ClanCastleAudio;
     Vantle::Color ClanColor = Vantle::Color::White;
     bool RandomClanCastleModel = false;
     GameDatabaseAssetId ClanCastleTileModelAssetId;

@@ -87,7 +87,6 @@ struct InventoryBundleItem {
 };
 
 struct InventoryBundle {
-    bool IsEnabled = false;
     bool ConsumeBundleImmediately = false;
     std::vector<InventoryBundleItem> Items;
 

@@ -38,7 +38,6 @@ struct PixmoriDevice {
     int MaxCardFPS = 24;  // of animated cards on phones and tablets
     std::vector<PixmoriScreen> Screens;
     std::vector<PixmoriDeviceAtlas> AtlasSettings;
-    Common::ResourcePlatform DefaultPlatforms{};
 
     const PixmoriDeviceAtlas* GetSettingsForAtlas(PixmoriAtlasType type) const;
 

@@ -17,7 +17,6 @@ struct OverkillLevelConfig {
     std::string CombatText;
     bool ShowSplatSprite = false;
     std::string SplatSpriteName;
-    bool TintBackground = false;
 
     SAVED_RECORD(OverkillLevelConfig)
 };
