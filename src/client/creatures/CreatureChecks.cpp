@@ -35,11 +35,6 @@ constexpr AwaitedNotice AwaitedNotices[] = {
     {"Taunt", "OnTauntComplete"},
     {"Bamfing", "OnBamfFadeOut"},
     {"Hero Power", "OnHeroPowerStart"},
-    {"Hero Power", "OnBowStrikeShootProjectile", "Wolf02"},
-    {"Hero Power", "OnBowStrikeDamage", "Wolf02"},
-    {"Hero Power", "OnBowStrikeShootProjectile", "Bandit04"},
-    {"Hero Power", "OnProjectileDamage", "Bandit04"},
-    {"Hero Power", "OnHeroPowerEarlyComplete", "Rabbit01"},
     {"Hero Power", "OnHeroPowerEnd"},
     {"Hero Power Brew", "OnHeroPowerBrewEnd"},
     {"Hero Power Active", "OnHunkerEnd"},
@@ -83,6 +78,9 @@ void CheckNotices(const ContentChecks& checks, const CreatureAsset* creature) {
             if (!Sends(*graph, state, *model, notice))
                 checks.Report(creature, "its clip for the state {0} doesn't send {1}", state, notice);
     }
+    if (model &&
+        Sends(*graph, "Power", *model, "OnBowStrikeShootProjectile") == creature->ProjectileModel.empty())
+        checks.Report(creature, "it shoots only with both a ProjectileModel and the clips Archer or Gunner");
 }
 
 void ExpectTemplates(const ContentChecks& checks, const CreatureAsset* creature,
