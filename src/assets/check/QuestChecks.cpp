@@ -69,29 +69,28 @@ public:
 
     void CheckRumours() const {
         using enum CreatureStatsType;
-        std::string wrongCounts;
         for (const CreatureStatsType stat : {Wits, Fight, Spirit, Body}) {
             const auto found = _quests.find(stat);
             const size_t count = found == _quests.end() ? 0 : found->second.size();
             const size_t expected = stat == Body && _tier == 1 ? 0 : QuestsPerStat;
-            if (count != expected) wrongCounts += Common::Format(" {0} of {1}", count, stat);
+            if (count != expected)
+                _checks.Report(_clan, "tier {0} has {1} quests of {2}, not {3}", _tier, count, stat,
+                               expected);
             if (count > 1) CheckRewards(found->second);
         }
-        if (!wrongCounts.empty())
-            _checks.Report(_clan, "tier {0} needs {1} quests of each stat and has{2}", _tier, QuestsPerStat,
-                           wrongCounts);
     }
 
     // A choice among three rumours is one among three places.
     void CheckPlaces() const {
-        std::vector<const QuestInfo*> seen;
+        std::vector<const QuestInfoAsset*> seen;
         for (const auto& [stat, quests] : _quests)
             for (const QuestInfoAsset* quest : quests) {
-                for (const QuestInfo* other : seen)
-                    if (other->TileType == quest->Data.TileType && other->TestStat != stat &&
-                        RewardOf(*other) != RewardOf(quest->Data))
-                        _checks.Report(quest, "may be offered on the same tile as {0}", other->Title);
-                seen.push_back(&quest->Data);
+                for (const QuestInfoAsset* other : seen)
+                    if (other->Data.TileType == quest->Data.TileType && other->Data.TestStat != stat &&
+                        RewardOf(other->Data) != RewardOf(quest->Data))
+                        _checks.Report(quest, "may be offered on the same tile as {0}",
+                                       other->AssetIdString());
+                seen.push_back(quest);
             }
     }
 
