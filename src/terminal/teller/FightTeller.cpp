@@ -73,7 +73,7 @@ void FightTeller::OnBowStrike(Creature* striker, Creature* target) {
 }
 
 void FightTeller::OnCannoneerShoot(Creature* cannoneer, Creature* target) {
-    Story().Does(cannoneer, Format("fires the cannon at {0}", NameFor(target)));
+    Story().Does(cannoneer, Format("opens fire on {0}", NameFor(target)));
 }
 
 void FightTeller::OnPreCombat(Creature* attacker, Creature* defender) {
