@@ -61,14 +61,15 @@ TEST_F(BakePicturesTest, ACoatRecoloursEveryVariantAndLeavesTheFirstAsItWas) {
     const std::string body = "<g color='#111'/><g color='#222'/>";
     WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue'", body);
     const std::vector<Drawing> plain = ReadDrawings(_folder / "art");
-    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue' data-coat='x #111 #333'", body);
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue' data-coat='x #111 #333 #222 #444'", body);
     const std::vector<Drawing> coated = ReadDrawings(_folder / "art");
 
     ASSERT_EQ(coated.size(), plain.size() + 2);
     for (const size_t variant : {0, 1}) {
         std::string expected = plain[variant].Svg;
         EXPECT_EQ(coated[variant].Svg, expected);
-        EXPECT_EQ(coated[variant + 2].Svg, expected.replace(expected.find("#111"), 4, "#333"));
+        expected.replace(expected.find("#111"), 4, "#333").replace(expected.find("#222"), 4, "#444");
+        EXPECT_EQ(coated[variant + 2].Svg, expected);
     }
     EXPECT_EQ(coated[2].Name, "a-x-blue");
     WriteSvg("a.svg", "viewBox='0 0 4 4' data-coat='x #444 #333'", body);
@@ -76,12 +77,15 @@ TEST_F(BakePicturesTest, ACoatRecoloursEveryVariantAndLeavesTheFirstAsItWas) {
 }
 
 TEST_F(BakePicturesTest, APictureComesAgainInAnotherMood) {
-    WriteSvg("a.svg", "viewBox='0 0 4 4' class='day' data-mood='night'", "<g/>");
-    const std::vector<Drawing> drawings = ReadDrawings(_folder / "art");
-    ASSERT_GE(drawings.size(), 2u);
-    EXPECT_NE(drawings[0].Svg.find("day"), std::string::npos);
-    EXPECT_EQ(drawings[1].Name, "a-night");
-    EXPECT_EQ(drawings[1].Svg.find("day"), std::string::npos);
+    for (const auto& [coat, name] : {std::pair("", "a-night"), std::pair("data-coat='x #111 #333'", "a-x")}) {
+        WriteSvg("a.svg", std::string("viewBox='0 0 4 4' class='day' data-mood='night' ") + coat,
+                 "<g color='#111'/>");
+        const std::vector<Drawing> drawings = ReadDrawings(_folder / "art");
+        ASSERT_GE(drawings.size(), 2u);
+        EXPECT_NE(drawings[0].Svg.find("day"), std::string::npos);
+        EXPECT_EQ(drawings[1].Name, name);
+        EXPECT_EQ(drawings[1].Svg.find("day"), std::string::npos);
+    }
 }
 
 TEST_F(BakePicturesTest, MistakesAreNamedByFileAndLine) {

@@ -48,13 +48,9 @@ void AddPicture(const std::string& name, const SvgFile& file, const PartLibrary&
                 std::vector<Drawing>& drawings) {
     pugi::xml_node root = file.Root();
     const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
-    const std::string mood = root.attribute("data-mood").value();
-    for (const char* order : {"data-variants", "data-mood"}) root.remove_attribute(order);
+    root.remove_attribute("data-variants");
     ForEachCoat(name, file,
                 [&](const std::string& coat) { AddVariants(coat, variants, file, library, drawings); });
-    if (mood.empty()) return;
-    root.attribute("class") = mood.c_str();
-    drawings.push_back(MakeDrawing(name + '-' + mood, file.PlaceOf(root), root, file, library));
 }
 
 // <svg data-publish="icon- icons/" viewBox="..."> makes the picture icons/sun of its part icon-sun.
@@ -81,15 +77,19 @@ void ForEachCoat(const std::string& name, const SvgFile& file,
                  const std::function<void(const std::string& name)>& make) {
     pugi::xml_node root = file.Root();
     const std::vector<std::string> coat = WordsOf(root.attribute("data-coat").value());
-    root.remove_attribute("data-coat");
+    const std::string mood = root.attribute("data-mood").value();
+    for (const char* order : {"data-coat", "data-mood"}) root.remove_attribute(order);
     make(name);
-    if (coat.empty()) return;
-    const auto isCloth = [&](pugi::xml_node node) { return coat[1] == node.attribute("color").value(); };
-    if (coat.size() != 3 || coat[1] == coat[2] || !root.find_node(isCloth))
-        throw std::runtime_error(file.PlaceOf(root) +
-                                 ": a coat is a name, a color of this picture and another");
-    while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[2].c_str();
-    make(name + '-' + coat[0]);
+    if (coat.empty() && mood.empty()) return;
+    for (size_t i = 1; i < coat.size(); i += 2) {
+        const auto isCloth = [&](pugi::xml_node node) { return coat[i] == node.attribute("color").value(); };
+        if (coat.size() % 2 == 0 || coat[i] == coat[i + 1] || !root.find_node(isCloth))
+            throw std::runtime_error(file.PlaceOf(root) +
+                                     ": a coat is a name, a color of this picture and another");
+        while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[i + 1].c_str();
+    }
+    if (!mood.empty()) root.attribute("class") = mood.c_str();
+    make(name + '-' + (coat.empty() ? mood : coat[0]));
 }
 
 std::vector<Drawing> ReadDrawings(const fs::path& folder) {

@@ -34,7 +34,8 @@ struct Drawing {
 std::vector<Drawing> ReadDrawings(const std::filesystem::path& folder);
 
 // Calls with the name of a picture, and for <svg data-coat="other #B5382A #CFE6F2"> once more with
-// NAME-other, when the second colour of cloth has taken the place of the first.
+// NAME-other, when the second colour of cloth has taken the place of the first. With data-mood="night" the
+// second picture is in that mood, and without a coat its name is NAME-night.
 void ForEachCoat(const std::string& name, const SvgFile& file,
                  const std::function<void(const std::string& name)>& make);
 
