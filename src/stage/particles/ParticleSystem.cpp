@@ -144,6 +144,7 @@ void ParticleSystem::RunEmission(float seconds) {
 
 void ParticleSystem::Emit(int count) {
     FindSurroundings();
+    count = std::min(count, MaxParticles);
     const float start = Random::Range(0.f, 1.f);
     for (int i = 0; i < count; ++i)
         Emit(NewParticle(FromEdge ? std::optional((start + float(i)) / float(count)) : std::nullopt));

@@ -154,6 +154,13 @@ TEST_F(Options, APlayersBundleReplacesTheClassicDie) {
     Vantle::ReplaceFile(folder / ("DicePrefab" + wolf.extension().string()), *models.Read(wolf.string()));
     Vantle::ReplaceFile(folder / "DiceTrailMaterial.jsonc", R"({"Shader": "Trail", "Queue": 3123})");
     Vantle::ReplaceFile(folder / "SettleRotParticle.jsonc", R"({"From": "fx/Rot", "Scale": 3})");
+    constexpr std::pair<const char*, const char*> Harmful[] = {
+        {"SettleSunParticle", R"({"DebugLoadMainScene": {"LoadMainSceneOnStart": true}})"},
+        {"SettleMoonParticle",
+         R"({"Children": {"Sparks": {"From": "CustomDice:SettleSwordParticle.jsonc"}}})"},
+        {"SettleSwordParticle", R"({"ParticleSystem": {"Burst": 2000000000, "MaxParticles": 2000000000}})"}};
+    for (const auto& [name, text] : Harmful)
+        Vantle::ReplaceFile(folder / (std::string(name) + ".jsonc"), text);
 
     const std::filesystem::path before = std::filesystem::current_path();
     std::filesystem::current_path(Vantle::DataFolder());
@@ -164,6 +171,9 @@ TEST_F(Options, APlayersBundleReplacesTheClassicDie) {
         Vantle::Prefab(die.CustomParticles.at(DieParticleType::SettleRot)).Instantiate(nullptr);
     ASSERT_NE(effect, nullptr);
     EXPECT_EQ(effect->Transform().LocalScale().x, 3);
+    for (const auto type :
+         {DieParticleType::SettleSun, DieParticleType::SettleMoon, DieParticleType::SettleSword})
+        EXPECT_EQ(die.CustomParticles.at(type), "");
     const auto own = Vantle::ModelData::Load(die.ModelPrefab);
     ASSERT_NE(own, nullptr);
     EXPECT_NE(own, classic);

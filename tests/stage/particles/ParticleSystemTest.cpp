@@ -39,6 +39,12 @@ TEST_F(Particles, ASystemIsAliveExactlyUntilItsLastParticleIsGone) {
     EXPECT_FALSE(stream.IsAlive());
 }
 
+TEST_F(Particles, ABurstTakesNoLongerThanForWhatTheSystemHolds) {
+    const ParticleSystem& burst = Emitter(R"("Burst": 2000000000, "Lifetime": 9)");
+    Run(1);
+    EXPECT_EQ(burst.ParticleCount(), burst.MaxParticles);
+}
+
 TEST_F(Particles, BelowAPanelAnEffectIsFlatAndInInterfaceUnits) {
     auto& panel = World::NewObject("Panel").AddComponent<UIPanel>();
     ParticleSystem& ring =

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "assets/DiceAssets.h"
+#include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 #include "engine/core/KnownRecords.h"
 #include "stage/render/Material.h"
 #include "stage/render/Texture.h"
+#include "stage/templates/ContentFiles.h"
 #include "stage/templates/TemplateFiles.h"
 #include "vantle/core/DataFolder.h"
 
@@ -27,8 +30,21 @@ Vantle::TexturePtr LoadDiceTexture(std::string path) {
     return nullptr;
 }
 
+// Whether the template holds only particles, and no more than usual. Anybody may have made the bundle, and
+// other components could end the match.
+bool IsParticleEffect(const ContentNode& object) {
+    constexpr std::string_view Harmless[] = {"ParticleSystemController", "Position", "Rotation", "Scale"};
+    const auto isHarmless = [&](const std::string& name, const ContentNode& value) {
+        if (name == "Children") return std::ranges::all_of(value.Values, &IsParticleEffect);
+        if (name == "From") return value.Text.starts_with("fx/");
+        if (name == "ParticleSystem") return !value.Find("MaxParticles");
+        return Common::Contains(Harmless, name);
+    };
+    return std::ranges::equal(object.Names, object.Values, isHarmless);
+}
+
 // The die names them "bundle:path", and they are written like the content's templates and materials.
-void RegisterEffects(const DieAsset& die, ResourceBundle& bundle) {
+void RegisterEffects(DieAsset& die, ResourceBundle& bundle) {
     const BundleFile* file = bundle.LoadAssetBundle();
     if (!file) return;
     const std::string prefix = bundle.Name() + ":";
@@ -36,8 +52,15 @@ void RegisterEffects(const DieAsset& die, ResourceBundle& bundle) {
         return name.starts_with(prefix) ? file->Read(name.substr(prefix.size())) : std::nullopt;
     };
     if (const auto text = read(die.TrailMaterial)) Vantle::Material::RegisterText(die.TrailMaterial, *text);
-    for (const auto& [type, name] : die.CustomParticles)
-        if (const auto text = read(name)) Vantle::RegisterTemplateText(name, std::string(*text));
+    for (auto& [type, name] : die.CustomParticles) {
+        const auto text = read(name);
+        ContentReport mistakes;
+        if (!text) continue;
+        if (IsParticleEffect(Vantle::ParseContentFile(name, *text, mistakes)))
+            Vantle::RegisterTemplateText(name, *text);
+        else
+            Log::Warn("{0} holds more than particles and is left out", std::exchange(name, ""));
+    }
 }
 
 }  // namespace
