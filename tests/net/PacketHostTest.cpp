@@ -9,6 +9,7 @@
 #include <ctime>
 #include <deque>
 #include <random>
+#include <set>
 #include <string_view>
 #include "net/service/PacketGuard.h"
 #include "net/service/PacketHost.h"
@@ -234,6 +235,27 @@ TEST(PacketHostTest, NobodyElseSaysGoodbyeForAGuest) {
     EXPECT_FALSE(next());
     goodbye.Send(guest->socket, server->Port(), line->connectID);
     EXPECT_TRUE(next()) << "it is the guest's own";
+}
+
+TEST(PacketHostTest, WhoeverHasServedAGuestDoesNotKnowTheNumberOfHisNextLine) {
+    constexpr size_t Lines = 3;
+    std::set<enet_uint32> numbers;
+    while (numbers.size() < Lines) {
+        ENetAddress address{ENET_HOST_TO_NET_32(0x7f000001), 0};
+        const ENetSocket server = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+        ASSERT_EQ(enet_socket_bind(server, &address), 0);
+        enet_socket_get_address(server, &address);
+        PacketHost::Connect({"127.0.0.1", address.port}, 1000)->Flush();
+        struct {
+            ENetProtocolHeader Header;
+            enet_uint32 Checksum;
+            ENetProtocolConnect Request;
+        } call{};
+        ENetBuffer buffer{&call, sizeof call};
+        ASSERT_EQ(enet_socket_receive(server, nullptr, &buffer, 1), int(sizeof call));
+        enet_socket_destroy(server);
+        ASSERT_TRUE(numbers.insert(call.Request.connectID).second);
+    }
 }
 
 // The library alone would look through all of it for each packet that comes or goes.

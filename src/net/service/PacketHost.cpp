@@ -7,6 +7,7 @@
 #include <atomic>
 #include <chrono>
 #include <ctime>
+#include <random>
 #include <thread>
 #include "common/text/ParseNumber.h"
 #include "net/service/PacketGuard.h"
@@ -196,8 +197,10 @@ PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
     for (size_t connection = 0; connection < host->peerCount; ++connection)
         host->peers[connection].data = &_unheard[connection].AnswersLeft;
     // The checksum covers a number that only the two ends know. Otherwise anybody who knows a player's
-    // address could say goodbye in his name.
+    // address could say goodbye in his name. The library works the number out from the time and the host's
+    // place in memory, so whoever has served the player before would know the next one, too.
     host->checksum = &enet_crc32;
+    host->randomSeed = std::random_device()();
 }
 
 PacketHost::~PacketHost() {
