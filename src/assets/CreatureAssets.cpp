@@ -22,8 +22,8 @@ SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, DeckConfig, AIConfig, NewA
 SAVED_MEMBERS_OF(NPCAsset, CreatureAsset, CombatRollDiceDelay, _combatPanel)
 SAVED_MEMBERS_OF(ClanAsset, UnlockableGameDatabaseAsset, CombatPanel, ClanShieldSpriteName,
                  ClanQuestUISpriteName, SettlementsSpriteName, SettlementFlagPrefab, ClanCastleFlagPrefab,
-                 QuestMarkerPrefab, CaptureSettlementAudio, StingAudio, MenuSelectAudio, ClanColor,
-                 RandomClanCastleModel, ClanCastleTileModelAssetId)
+                 QuestMarkerPrefab, CaptureSettlementAudio, StingAudio, MenuSelectAudio, ClanCastleAudio,
+                 ClanColor, RandomClanCastleModel, ClanCastleTileModelAssetId)
 SAVED_MEMBERS(CreatureSkinMaterialSwap, SourceMaterial, DestMaterialPath)
 SAVED_MEMBERS(CreatureSkinBoltOn, RootNode, BoltOnPath)
 SAVED_MEMBERS(CreatureWeaponSwap, RootNode, Type, BoltOnPath, MeshSwap, MaterialSwap)

@@ -129,6 +129,7 @@ public:
     std::string CaptureSettlementAudio;
     std::string StingAudio;
     std::string MenuSelectAudio;
+    std::string ClanCastleAudio;
     Vantle::Color ClanColor = Vantle::Color::White;
     bool RandomClanCastleModel = false;
     GameDatabaseAssetId ClanCastleTileModelAssetId;

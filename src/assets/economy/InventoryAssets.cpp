@@ -24,7 +24,7 @@ SAVED_MEMBERS_OF(InventoryDisplayTypeAsset, GameDatabaseAsset, FrontendGridInspe
                  AmbientAudio)
 SAVED_MEMBERS(InventoryPricing, Availability, InitalPrice, FinalPrice)
 SAVED_MEMBERS(InventoryBundleItem, Availability, Item, Quantity, TreatAsIndividualItems)
-SAVED_MEMBERS(InventoryBundle, ConsumeBundleImmediately, Items)
+SAVED_MEMBERS(InventoryBundle, IsEnabled, ConsumeBundleImmediately, Items)
 SAVED_MEMBERS(InventoryGeneratorItem, Item, Weight, SpecialEventDrop)
 SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, IsMultiplayerOnly, DropsPerInterval,
               DropIntervalMonths, DropIntervalWeeks, DropIntervalDays, DropIntervalHours, DropIntervalMinutes,

@@ -87,6 +87,7 @@ struct InventoryBundleItem {
 };
 
 struct InventoryBundle {
+    bool IsEnabled = false;
     bool ConsumeBundleImmediately = false;
     std::vector<InventoryBundleItem> Items;
 

@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(PixmoriScreen, Width, Height, UseForBothLandscapePortrait)
 SAVED_MEMBERS(PixmoriDeviceAtlas, Type, Scale, UsePathFromDeviceHiMem)
-SAVED_MEMBERS(PixmoriDevice, Name, PixelSize, MaxCardFPS, Screens, AtlasSettings)
+SAVED_MEMBERS(PixmoriDevice, Name, PixelSize, MaxCardFPS, Screens, AtlasSettings, DefaultPlatforms)
 SAVED_MEMBERS_OF(PixmoriData, GameDatabaseAsset, DeviceList)
 
 namespace {

@@ -38,6 +38,7 @@ struct PixmoriDevice {
     int MaxCardFPS = 24;  // of animated cards on phones and tablets
     std::vector<PixmoriScreen> Screens;
     std::vector<PixmoriDeviceAtlas> AtlasSettings;
+    Common::ResourcePlatform DefaultPlatforms{};
 
     const PixmoriDeviceAtlas* GetSettingsForAtlas(PixmoriAtlasType type) const;
 

@@ -4,7 +4,7 @@
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(OverkillLevelConfig, Level, Threshold, ShowOverkillLabel, CombatText, ShowSplatSprite,
-              SplatSpriteName)
+              SplatSpriteName, TintBackground)
 SAVED_MEMBERS(OverkillConfig, _levelConfigs)
 
 const OverkillLevelConfig& OverkillConfig::GetConfigForOverkill(int overkill) const {

@@ -17,6 +17,7 @@ struct OverkillLevelConfig {
     std::string CombatText;
     bool ShowSplatSprite = false;
     std::string SplatSpriteName;
+    bool TintBackground = false;
 
     SAVED_RECORD(OverkillLevelConfig)
 };
