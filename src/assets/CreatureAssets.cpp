@@ -72,6 +72,14 @@ std::vector<GameDatabaseAsset::ContentPart> HeroAsset::ContentParts() {
     return parts;
 }
 
+void HeroAsset::OnContentRead() {
+    CreatureAsset::OnContentRead();
+    for (std::string* model : {&ModelPrefabPath, &HeroSelectModelPrefabPath})
+        if (model->empty()) *model = AssetName();
+    StatsConfig& stats = HeroConfig.StatsConfig;
+    if (stats.Health == 0) stats.Health = stats.Body;
+}
+
 const CombatPanelConfig& HeroAsset::CombatPanel() const {
     static const CombatPanelConfig plain;
     const ClanAsset* clan = GameDatabase::Lookup<ClanAsset>(HeroConfig.ClanAssetId);

@@ -96,6 +96,8 @@ public:
         return {&Data, &HeroConfig, &AIConfig, &NewAIConfig, &DeckConfig};
     }
     std::vector<ContentPart> ContentParts() override;
+    // Unless its record says otherwise, its models have its name, and it begins with as much Health as Body.
+    void OnContentRead() override;
 
     SAVED_CLASS(HeroAsset)
 };

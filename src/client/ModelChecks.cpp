@@ -26,7 +26,8 @@ void ExpectModel(const ContentChecks& checks, const GameDatabaseAsset* asset, co
 void CheckFigure(const ContentChecks& checks, const CreatureAsset* creature, const Vantle::ModelData& model) {
     const Vantle::ModelClip* charge = model.FindClip("Charge");
     if (charge && std::abs(charge->RootMotion.At(1).z - creature->BattleChargeDistance) > .01f)
-        checks.Report(creature, "its model charges {0} far", charge->RootMotion.At(1).z);
+        checks.Report(creature, "its model charges {0} far, so that is its BattleChargeDistance",
+                      charge->RootMotion.At(1).z);
     for (const CreatureSkinAsset* skin : checks.Database.GetAssets<CreatureSkinAsset>())
         if (skin->Creature == creature->AssetId() && !skin->IsBaseSkin && !model.FindCoat(skin->AssetName()))
             checks.Report(skin, "the model {0} has no such coat", creature->ModelPrefabPath);
