@@ -131,10 +131,19 @@ TEST_F(HypertypeTest, AChunkIsFoundAgainOnOtherPages) {
     EXPECT_EQ(_compiler->GetPageContainingChunk(99), 6);
 }
 
+TEST_F(HypertypeTest, NoPageHasMoreThanCanBeDrawn) {
+    std::string words;
+    for (int i = 0; i < 25'000; ++i) words += "a ";
+    Set(words, {100, 1'000'000});
+    EXPECT_EQ(_compiler->PageCount(), 3);
+}
+
 TEST_F(HypertypeTest, LinksCoverTheirWords) {
     Set("<p><a href='x'>go <b>now</b></a> later</p>");
     ASSERT_TRUE(_compiler->GetLink(20, -5));
     EXPECT_EQ(*_compiler->GetLink(20, -5), "x");
+    EXPECT_EQ(_compiler->GetLink(20, -5), _compiler->GetLink(5, -5))
+        << "a copy for each word fills the memory";
     EXPECT_FALSE(_compiler->GetLink(40, -5));
 }
 

@@ -69,10 +69,18 @@ DeviceChunkPage& DeviceChunkCollection::NewPage(const DeviceChunkLine& first) {
     return page;
 }
 
+// A page ends at its foot. If a book's pictures have no height, it ends earlier, since each of its chunks has
+// to be drawn.
 void DeviceChunkCollection::PaginateContent(HtSize size) {
+    constexpr size_t MostChunks = 10'000;
     DeviceChunkPage* page = nullptr;
+    size_t count = 0;
     for (const Pooled<DeviceChunkLine>& line : Lines) {
-        if (!page || page->LineOffsetY - line->Y + line->Height > size.Height) page = &NewPage(*line);
+        count += line->Chunks.size();
+        if (!page || page->LineOffsetY - line->Y + line->Height > size.Height || count > MostChunks) {
+            page = &NewPage(*line);
+            count = line->Chunks.size();
+        }
         page->LastLine = line->Index;
     }
 }

@@ -15,7 +15,9 @@ public:
     std::vector<Pooled<DeviceChunk>> Chunks;
     std::vector<Pooled<DeviceChunkLine>> Lines;
     std::vector<Pooled<DeviceChunkPage>> Pages;
-    std::vector<std::pair<const DeviceChunk*, std::string>> Links;
+    // All words of a link share its target, which could be as long as they are many.
+    using Target = std::shared_ptr<const std::string>;
+    std::vector<std::pair<const DeviceChunk*, Target>> Links;
 
     template <class T>
     T& NewChunk() {

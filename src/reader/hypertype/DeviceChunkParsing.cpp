@@ -61,7 +61,7 @@ private:
         T& chunk = _document.NewChunk<T>();
         chunk.Style = std::move(style);
         chunk.Font = _font;
-        if (_link) _document.Links.emplace_back(&chunk, *_link);
+        if (_link) _document.Links.emplace_back(&chunk, _link);
         return chunk;
     }
 
@@ -93,8 +93,12 @@ private:
         if (name == "div") _document.AppendParagraphBreak();
         if (name == "u") Decorate(DrawTextDeco::Underline, tag);
         if (name == "s" || name == "strike") Decorate(DrawTextDeco::Strike, tag);
-        if (name == "a") _link = tag.IsClosing ? nullptr : tag.GetAttr("href");
+        if (name == "a") SetLink(tag.IsClosing ? nullptr : tag.GetAttr("href"));
         if (name == "head" && !tag.IsClosing) SkipToEndOf(tag);
+    }
+
+    void SetLink(const std::string* target) {
+        _link = target ? std::make_shared<const std::string>(*target) : nullptr;
     }
 
     void Decorate(DrawTextDeco deco, const HtmlChunkTag& tag) {
@@ -132,7 +136,7 @@ private:
     std::vector<StylePtr> _styleStack;
     FontPtr _font;
     DrawTextDeco _deco = DrawTextDeco::None;
-    const std::string* _link = nullptr;
+    DeviceChunkCollection::Target _link;
     DeviceChunkDrawText* _lastText = nullptr;
 };
 

@@ -75,7 +75,7 @@ int HtCompiler::GetPageContainingChunk(int chunkIndex) const {
 
 const std::string* HtCompiler::GetLink(int x, int y) const {
     for (const auto& [chunk, target] : _document->Links)
-        if (chunk->Contains(x, y)) return &target;
+        if (chunk->Contains(x, y)) return target.get();
     return nullptr;
 }
 
