@@ -28,9 +28,11 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
 
 std::string Replace(std::string text, std::string_view from, std::string_view to) {
     if (from.empty()) return text;
-    for (size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-    return text;
+    std::string result;
+    size_t start = 0;
+    for (size_t at; (at = text.find(from, start)) != text.npos; start = at + from.size())
+        result.append(text, start, at - start).append(to);
+    return result.append(text, start);
 }
 
 }  // namespace Veskaran::Common

@@ -41,6 +41,9 @@ TEST(TextTest, TrimsSplitsAndJoins) {
     EXPECT_EQ(Join(", ", std::vector<int>()), "");
     EXPECT_EQ(Join("", std::vector<std::string>{"", "x"}), "x");
     EXPECT_EQ(Replace("banana", "an", "nan"), "bnannana");
+    // A book's chapter can be so long. If each replacement moved the rest, this would take minutes.
+    constexpr size_t Long = 4 << 20;
+    EXPECT_EQ(Replace(std::string(Long, 'a'), "a", "an"), Replace(std::string(Long, 'n'), "n", "an"));
 }
 
 // A name that another player has chosen can neither be invisible nor cover the lines around it.
