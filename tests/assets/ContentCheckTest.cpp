@@ -10,7 +10,7 @@
 #include "assets/ContentForms.h"
 #include "assets/RuleAssets.h"
 #include "data/GameDatabase.h"
-#include "data/bundles/ResourceBundles.h"
+#include "tests/assets/OwnContent.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -73,13 +73,6 @@ TEST(ContentCheckTest, FindsWhatAMatchCannotUse) {
             << record << "\n"
             << (mistakes.empty() ? "no mistakes" : mistakes.front());
     }
-}
-
-std::vector<ContentFile> OwnContent() {
-    ResourceBundle bundle("GameDatabase", {}, "content");
-    std::vector<ContentFile> files;
-    for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
-    return files;
 }
 
 TEST(ContentCheckTest, LeavesOutNumbersThatMakeNoSense) {

@@ -1,27 +1,15 @@
 #pragma once
 
-#include "assets/ContentForms.h"
-#include "data/GameDatabase.h"
-#include "data/bundles/ResourceBundles.h"
 #include "services/backend/Backend.h"
 #include "services/playfab/ScriptModels.h"
-#include "tests/common/core/FrameWorld.h"
+#include "tests/services/economy/EconomyWorld.h"
 
 namespace Veskaran::VantleCommon {
 
 // The game's own records, and a few whose prices no designer changes.
-class BackendWorld : public Common::FrameWorld {
+class BackendWorld : public EconomyWorld {
 protected:
-    BackendWorld() {
-        using namespace QuorvelEngine;
-        RegisterAssetClasses();
-        ResourceBundle bundle("GameDatabase", {}, "content");
-        std::vector<ContentFile> files{{"stall.jsonc", Stall}};
-        for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
-            files.push_back(*file);
-        ContentReport report;
-        _content.Load(files, report);
-    }
+    BackendWorld() : EconomyWorld({{"stall.jsonc", Stall}}) {}
 
     static std::filesystem::path Folder() { return Vantle::DataFolder() / "backend"; }
     static PlayFab::ExecuteCloudScriptRequest Script(const char* name, const auto& parameter) {
@@ -63,8 +51,6 @@ private:
       },
       "StoreSales": {"Fair": {"InventoryAssets": ["Box"], "DiscountPercent": 20, "HoursAfterFirstLogin": 2}},
     })";
-
-    QuorvelEngine::GameDatabase _content;
 };
 
 inline int CountOf(const PlayFab::GetUserInventoryResult& inventory, std::string_view itemId) {

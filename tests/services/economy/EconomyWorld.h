@@ -1,23 +1,21 @@
 #pragma once
 
-#include "assets/ContentForms.h"
+#include <algorithm>
+
 #include "data/GameDatabase.h"
-#include "data/bundles/ResourceBundles.h"
 #include "services/inventory/InventoryItem.h"
+#include "tests/assets/OwnContent.h"
 #include "tests/common/core/FrameWorld.h"
 
 namespace Veskaran::VantleCommon {
 
-// An empty world with the game's own records.
+// An empty world with the game's own records, and with those that a test adds.
 class EconomyWorld : public Common::FrameWorld {
 protected:
-    EconomyWorld() {
+    explicit EconomyWorld(std::vector<QuorvelEngine::ContentFile> files = {}) {
         using namespace QuorvelEngine;
         RegisterAssetClasses();
-        ResourceBundle bundle("GameDatabase", {}, "content");
-        std::vector<ContentFile> files;
-        for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
-            files.push_back(*file);
+        std::ranges::move(OwnContent(), std::back_inserter(files));
         ContentReport report;
         _database.Load(files, report);
     }
