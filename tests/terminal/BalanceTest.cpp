@@ -1,15 +1,21 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <fstream>
+#include <iterator>
 #include <string>
 
 #include "assets/GameDatabaseManager.h"
+#include "common/logging/Log.h"
+#include "common/logging/LogService.h"
 #include "terminal/MatchContent.h"
 #include "terminal/MatchRun.h"
 #include "terminal/balance/CardCounter.h"
 #include "terminal/balance/CreatureCounter.h"
 #include "terminal/balance/MatchCounter.h"
 #include "terminal/balance/Processes.h"
+#include "tests/common/core/ServiceWorld.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -36,6 +42,18 @@ TEST(BalanceTest, AProcessThatBreaksOffIsNoticed) {
     };
     EXPECT_FALSE(TallyInProcesses(2, work, total));
     EXPECT_EQ(total.Total(TallySubject::HeroWon), 1);
+}
+
+using BalanceLogTest = Common::ServiceWorld;
+
+TEST_F(BalanceLogTest, HoldsTheWarningsOfAllProcesses) {
+    RegisterService<Common::LogService>("Log");
+    Common::LogService::GenerateSingletonInstance();
+    Tally total;
+    EXPECT_TRUE(TallyInProcesses(
+        2, [](int, Tally&) { Log::Warn("a match"); }, total));
+    std::ifstream log(Common::LogService::Instance()->OutputFilePath());
+    EXPECT_EQ(std::count(std::istreambuf_iterator<char>(log), {}, '\n'), 2);
 }
 
 TEST(BalanceTest, CountingDoesNotChangeAMatch) {

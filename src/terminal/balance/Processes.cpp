@@ -7,6 +7,8 @@
 #include <cstdio>
 #include <vector>
 
+#include "common/logging/Log.h"
+
 namespace Veskaran::QuorvelEngine {
 
 namespace {
@@ -48,6 +50,7 @@ Worker Start(const std::function<void(Tally& tally)>& work) {
         Tally tally;
         work(tally);
         WriteAll(ends[1], tally.ToString());
+        Log::Flush();
         std::fflush(nullptr);
         _exit(0);  // the parent's objects aren't this process's to end
     }
