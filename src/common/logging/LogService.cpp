@@ -129,13 +129,13 @@ LoggerFile* LogService::AddFile(const std::string& logName, std::string_view pat
 }
 
 void LogService::OpenLogFile(Collections collections) {
+    _writeToFile = AddFile("log", "-log", collections);
     _lastLogFilePath = Vantle::Preferences::GetString(LastPathKey);
     if (!IsOwnLog(_lastLogFilePath)) _lastLogFilePath.clear();
     // A phone has no room for old logs.
     std::error_code ignored;
     if (!Platform::IsStandalonePlatform() && HasLastLogFile())
         std::filesystem::remove(_lastLogFilePath, ignored);
-    _writeToFile = AddFile("log", "-log", collections);
     _isPathOverridden = _namedFiles.empty();
     RememberPath();
     ReadMaxLogSize();

@@ -88,6 +88,15 @@ TEST_F(LogTest, AnErrorIsCountedFlushedAndAnnouncedOnce) {
     EXPECT_EQ(_announced, "None Exception x {y};");
 }
 
+TEST_F(LogTest, TellsOfDamagedPreferences) {
+    fs::create_directories(Vantle::DataFolder());
+    for (const char* file : {"preferences.json", "preferences.json.copy"})
+        std::ofstream(Vantle::DataFolder() / file) << "{";
+    Vantle::World::NewObject("listener").AddComponent<VantleLogListener>();
+    Start();
+    EXPECT_NE(Written().find("ERROR: "), std::string::npos);
+}
+
 TEST_F(LogTest, LosesNoLineOfOtherThreadsAndKeepsTheirOrder) {
     Start();
     constexpr int Threads = 4, Lines = 500;
