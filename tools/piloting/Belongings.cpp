@@ -10,6 +10,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "piloting/MatchHooks.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "services/account/Account.h"
@@ -46,6 +47,7 @@ const PhysicalDie* FindOwnDie() {
 }  // namespace
 
 void GiveStep(Pilot& pilot, Step& step) {
+    pilot.WaitUntil(MatchHooks::HasStarted);
     if (!Account::Current().IsLoggedIn()) Account::Current().Login(true);
     WaitForBackend(pilot);
     if (!Account::Current().IsLoggedIn()) throw StepFailure("The player can't sign in");
