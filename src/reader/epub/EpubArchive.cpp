@@ -2,7 +2,6 @@
 
 #include <pugixml.hpp>
 
-#include <ranges>
 #include <utility>
 
 #include "common/text/LetterCase.h"
@@ -31,9 +30,11 @@ bool HasName(pugi::xml_node node, ElementName wanted) {
     if (node.type() != pugi::node_element || name.substr(colon + 1) != wanted.Local) return false;
     const std::string declaration =
         colon == name.npos ? "xmlns" : "xmlns:" + std::string(name.substr(0, colon));
-    for (; node; node = node.parent())
-        for (const pugi::xml_attribute space : node.attributes() | std::views::take(MostAttributes))
+    for (; node; node = node.parent()) {
+        int left = MostAttributes;
+        for (auto space = node.first_attribute(); space && left-- > 0; space = space.next_attribute())
             if (space.name() == declaration) return space.value() == wanted.Space;
+    }
     return false;
 }
 

@@ -56,7 +56,7 @@ ModelVertex::ModelVertex(const Vector3& position, const Vector3& normal, const M
 
 Vector3 ModelVertex::Position() const {
     const auto& [x, y, z] = PositionInSteps;
-    return Vector3(x, y, z) / PositionSteps;
+    return Vector3{float(x), float(y), float(z)} / PositionSteps;
 }
 
 std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
