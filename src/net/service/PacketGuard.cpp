@@ -156,7 +156,7 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         isNewcomer |= !peer && kind == ENET_PROTOCOL_COMMAND_CONNECT;
         rest = rest.subspan(size + verdict.Payload);
     }
-    // The missing one may stand between others that are too far.
+    // The packet for which the others wait may stand between some that are too far ahead.
     if (const size_t length = end - host->receivedData; length < host->receivedDataLength) {
         host->receivedDataLength = length;
         Seal(*host, peer, seal);

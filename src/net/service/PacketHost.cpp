@@ -57,10 +57,12 @@ enet_uint32 SilenceOf(const ENetPeer& peer) {
 
 // ENet doubles the time between repetitions without end. After a gap in the line it would wait for as long
 // again, and give up a line that has been back for a while. On a slow line, a packet that is lost several
-// times would also hold up all later ones. So the first few missing packets are repeated sooner; repeating
-// all of them would only fill a slow line.
+// times would also hold up all later ones. So the first missing packets are repeated as soon as their answer
+// is overdue, or after half a second. Repeating all of them would only fill a slow line.
 void RepeatSoon(ENetPeer& peer) {
-    constexpr enet_uint32 LongestMilliseconds = 2000, LongestOfFirst = 500;
+    constexpr enet_uint32 LongestMilliseconds = 2000, HalfASecond = 500;
+    const enet_uint32 longestOfFirst =
+        std::min(HalfASecond, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
     std::vector<ENetOutgoingCommand*> sent;
     for (ENetListIterator at = enet_list_begin(&peer.sentReliableCommands);
          at != enet_list_end(&peer.sentReliableCommands); at = enet_list_next(at))
@@ -69,10 +71,11 @@ void RepeatSoon(ENetPeer& peer) {
         return enet_uint16(peer.channels->outgoingReliableSequenceNumber - command->reliableSequenceNumber);
     };
     std::ranges::sort(sent, std::greater(), age);
-    int first = 8;
+    int firstBytes = 4096;
     for (ENetOutgoingCommand* command : sent) {
-        const bool isFirst = command->packet && command->sendAttempts > 1 && first-- > 0;
-        const enet_uint32 longest = isFirst ? LongestOfFirst : LongestMilliseconds;
+        const bool isFirst =
+            command->packet && command->sendAttempts > 1 && (firstBytes -= command->fragmentLength) > 0;
+        const enet_uint32 longest = isFirst ? longestOfFirst : LongestMilliseconds;
         command->roundTripTimeout = std::min(command->roundTripTimeout, longest);
         const enet_uint32 due = command->sentTime + command->roundTripTimeout;
         if (ENET_TIME_GREATER(peer.nextTimeout, due)) peer.nextTimeout = due;
