@@ -66,7 +66,7 @@ std::optional<std::string_view> TakeStringTableId(Scanner& scanner) {
     scanner.SkipBlanks();
     if (!scanner.Take("=")) return std::nullopt;
     scanner.SkipBlanks();
-    const std::string_view id = scanner.TakeUntil("> ");
+    const std::string_view id = scanner.TakeUntil("<> ");
     scanner.SkipBlanks();
     return !id.empty() && scanner.Take(">") ? std::optional(id) : std::nullopt;
 }
@@ -180,7 +180,7 @@ std::string GameLocalization::ReplaceLinkTags(std::string_view text, std::string
         scanner.Take("<");
         scanner.SkipBlanks();
         if (!scanner.Take(kind) || !scanner.Take("_")) return std::nullopt;
-        const std::string_view name = Common::Trim(scanner.TakeUntil(">"));
+        const std::string_view name = Common::Trim(scanner.TakeUntil("<>"));
         if (name.empty() || !scanner.Take(">")) return std::nullopt;
         const std::string_view words = scanner.TakeUntil("<");
         if (words.empty() || !TakeTag(scanner, "</", Common::Format("{0}_{1}", kind, name)))

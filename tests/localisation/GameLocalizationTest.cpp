@@ -73,6 +73,14 @@ TEST_F(GameLocalizationTest, FillsInValuesKeysAndLinks) {
         EXPECT_EQ(GameLocalization::FormatLineReplacements(text, replacements), result);
 }
 
+// The log of a saved match can hold such words, and whoever has sent it chose them.
+TEST_F(GameLocalizationTest, TagsWithoutAnEndTakeNoLongerThanOtherWords) {
+    std::string words;
+    for (int count = 0; count < 300'000; ++count) words += "<stringtableid=<tooltip_";
+    EXPECT_EQ(GameLocalization::FormatLineReplacement("<card>", card, words), words);
+    EXPECT_EQ(GameLocalization::StripLinkTags(words), words);
+}
+
 TEST_F(GameLocalizationTest, ChoosesWordsByTheHerosGender) {
     const char* text = "<hero> lost $HEROGENDER${her own[f]|his own[m]} key, <creature>";
     const auto fill = [&](GameLocalization::ReplacementKey key, const char* hero) {
