@@ -73,13 +73,18 @@ std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
     return "\n" + StringTable::Text(key, origins);
 }
 
+std::string ChanceToKillText(const CombatForecast& fight) {
+    const std::string byDice = PercentText(fight.ChanceToKillAndLive),
+                      byCards = PercentText(fight.ChanceToKillByCards);
+    return byDice == byCards ? byDice : StringTable::Text("UI_STRIKE_WITH_CARDS", byDice, byCards);
+}
+
 std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
     const int cards = fight.Defender.CardsToBurn;
     const std::string chance =
-        StringTable::Text(cards > 0 ? "UI_STRIKE_CHANCE_CARDS" : "UI_STRIKE_CHANCE",
-                          PercentText(fight.ChanceToKillAndLive), PercentText(fight.ChanceToDie), cards,
-                          PercentText(fight.ChanceToDieByCards)) +
+        StringTable::Text(cards > 0 ? "UI_STRIKE_CHANCE_CARDS" : "UI_STRIKE_CHANCE", ChanceToKillText(fight),
+                          PercentText(fight.ChanceToDie), cards, PercentText(fight.ChanceToDieByCards)) +
         (fight.ChanceToDriveBack > 0
              ? "\n" + StringTable::Text("UI_STRIKE_DRIVE_BACK", PercentText(fight.ChanceToDriveBack))
              : "") +

@@ -220,6 +220,20 @@ TEST(CombatForecastTest, WarnsOfTheCardsThatTheOpponentCanBurn) {
     EXPECT_GT(CombatForecast::Of(*hero, *other).ChanceToDieByCards, 0.99);
 }
 
+TEST(CombatForecastTest, CountsTheOwnCardsThatHit) {
+    for (const auto& [symbol, chance] : {std::pair(DiceSymbol::Sword, 1.), std::pair(DiceSymbol::Rot, 0.5)}) {
+        TestMatch match;
+        Creature* hero = match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 1}, {Stat::Spirit, 0}});
+        Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 0}, {Stat::Health, 1}});
+        CardDefinition card;
+        card.OriginalSymbol = symbol;
+        match.AddCard(card, hero);
+        const CombatForecast forecast = CombatForecast::Of(*hero, *other);
+        EXPECT_NEAR(forecast.ChanceToKillAndLive, 0.5, 0.05);
+        EXPECT_NEAR(forecast.ChanceToKillByCards, chance, 0.05);
+    }
+}
+
 // All dice explode, and whoever misses loses the die to the other.
 TEST_F(CombatTest, EveryRollEnds) {
     StatusEffectConfig explodes = EffectOf(Kind::DiceBuff);

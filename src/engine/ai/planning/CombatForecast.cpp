@@ -74,15 +74,32 @@ int CountFirstBlows(SimCreature& attacker, const Creature& defender) {
         }));
 }
 
-// Throws all dice of both, with those that they steal, and at most so many that they earn.
+SymbolResolutionData ResultOf(const Card& card, DiceRollResolver& roll) {
+    return roll.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
+}
+
+std::vector<Card*> CardsThatHit(std::vector<Card*> hand, DiceRollResolver roll) {
+    std::erase_if(hand, [&roll](const Card* card) {
+        const DiceResolution result = ResultOf(*card, roll).Resolution;
+        return result != DiceResolution::Hit && result != DiceResolution::Pierce;
+    });
+    return hand;
+}
+
+// Throws all dice of both, with those that they steal, and at most so many that they earn. The first side
+// burns cards in place of its first dice.
 void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice, std::array<int, 2> explodes,
-               Random& random) {
+               const std::vector<Card*>& cards, Random& random) {
+    auto card = cards.begin();
     constexpr int MostThrows = 200;  // some effects let dice explode or change hands for ever
     for (int thrown = 0; thrown < MostThrows && dice[0] + dice[1] > 0; ++thrown) {
         const size_t side = dice[0] > 0 ? 0 : 1;
         DiceRollResolver& roll = *pools[side]->RollResolver();
         const SymbolResolutionData die =
-            roll.ResolveSymbol(DiceSymbol(random.Next(int(DiceSymbol::Count))), RollResolveType::Rolled);
+            side == 0 && card != cards.end()
+                ? ResultOf(**card++, roll)
+                : roll.ResolveSymbol(DiceSymbol(random.Next(int(DiceSymbol::Count))),
+                                     RollResolveType::Rolled);
         if (die.Resolution == DiceResolution::Stolen)
             ++dice[1 - side];
         else
@@ -94,7 +111,8 @@ void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice,
 }
 
 // Fights it out on the copies, always with the same dice, so that the same question has the same answer.
-void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreature& defender) {
+void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreature& defender,
+                     const std::vector<Card*>& hand) {
     constexpr int Fights = 1000;
     const std::array pools{attacker.CurrentDiceRollConfig(), defender.CurrentDiceRollConfig()};
     const std::array before{*pools[0]->RollResolver(), *pools[1]->RollResolver()};
@@ -115,14 +133,14 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
     const bool canDriveBack = !forecast.IsCornered && !CombatResult(&attacker, &defender).HoldsGround();
     // The chances to kill and live, to drive back, and to die.
-    const auto fightOut = [&](int cardsOfDefender) {
+    const auto fightOut = [&](const std::vector<Card*>& ownCards, int cardsOfDefender) {
         Random random(1);
         int kills = 0, pushes = 0, deaths = 0;
         for (int fight = 0; fight < Fights; ++fight) {
             for (int card = 0; card < cardsOfDefender; ++card)
                 pools[1]->RollResolver()->PushResolution(
                     {.Symbol = DiceSymbol::Sword, .Resolution = DiceResolution::Hit});
-            ThrowDice(pools, dice, explodes, random);
+            ThrowDice(pools, dice, explodes, ownCards, random);
             CombatResult result(&attacker, &defender);
             result.QuickBattleResolution(pools[0], pools[1]);
             const int taken = result.GetDamageTaken(CombatRole::Attacker),
@@ -137,8 +155,10 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.
         return std::tuple((kills + 1.) / (Fights + 2), double(pushes) / Fights, (deaths + 1.) / (Fights + 2));
     };
-    std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDriveBack, forecast.ChanceToDie) = fightOut(0);
-    forecast.ChanceToDieByCards = std::get<2>(fightOut(std::min(forecast.Defender.CardsToBurn, dice[1])));
+    std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDriveBack, forecast.ChanceToDie) =
+        fightOut({}, 0);
+    forecast.ChanceToKillByCards = std::get<0>(fightOut(CardsThatHit(hand, *pools[0]->RollResolver()), 0));
+    forecast.ChanceToDieByCards = std::get<2>(fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])));
 }
 
 }  // namespace
@@ -164,7 +184,8 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     combat.SimStart(&own, &theirs, BaseGame::Instance()->TurnManager()->CurrentPhase());
     CountInto(forecast.Attacker, own, attacker);
     CountInto(forecast.Defender, theirs, defender);
-    EstimateChances(forecast, own, theirs);
+    EstimateChances(forecast, own, theirs,
+                    attacker.Hero() ? attacker.Hero()->Player()->Cards() : std::vector<Card*>());
     own.LeaveCombat();
     theirs.LeaveCombat();
     return forecast;
