@@ -67,8 +67,8 @@ void MetaGame::InitSingletonInstance() {
     QuorvelEngine::GameClient::SetInstance(SceneObject().Component<QuorvelEngine::GameClient>());
 
     Vantle::Application::AskBeforeClosing = [this] { return AskBeforeClosing(); };
-    AddMetaGameServices(*this, Platform::PlatformType());
-    Tell({"Session", "Multiplayer", "Achievements", "Economy"}, &MetaGameService::Initialize);
+    AddMetaGameServices(SceneObject(), Platform::PlatformType());
+    Tell(&MetaGameService::Initialize);
     if (account.IsLoggedIn()) GetBrawlHouseRules();
 }
 
@@ -82,11 +82,8 @@ void MetaGame::DestroySingletonInstance() {
     QuorvelEngine::GameClient::SetInstance(nullptr);
 }
 
-void MetaGame::Tell(std::initializer_list<const char*> roles, void (MetaGameService::*operation)()) const {
-    for (const char* role : roles)
-        if (const auto found = _services.find(role); found != _services.end())
-            if (auto* service = dynamic_cast<MetaGameService*>(found->second.Target()))
-                (service->*operation)();
+void MetaGame::Tell(void (MetaGameService::*operation)()) const {
+    for (MetaGameService* service : SceneObject().ComponentsBelow<MetaGameService>()) (service->*operation)();
 }
 
 GameplayModifierSetupSP& MetaGame::GameplayModifiersSP() const { return *Service<GameplayModifierSetupSP>(); }

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -17,7 +15,7 @@
 #include "net/NetworkErrorCode.h"
 #include "net/session/MetaGameService.h"
 #include "net/session/SessionHost.h"
-#include "vantle/scene/ComponentParts.h"
+#include "vantle/scene/SceneObject.h"
 
 class Random;
 
@@ -90,17 +88,13 @@ public:
     bool IsSinglePlayer = false;
     bool StartSinglePlayerGameOnLoad = false;
 
-    // The hub's components.
+    // The hub's components, which lie on its object and below.
 
     // The one of this class or interface, or null: Service<Inventory>().
     template <class T>
     T* Service() const {
-        for (const auto& [role, service] : _services)
-            if (T* found = service ? Vantle::PartOf<T>(*service) : nullptr) return found;
-        return nullptr;
+        return SceneObject().ComponentBelow<T>();
     }
-    // The role is what the hub's lists call it, such as "Inventory".
-    void SetService(const std::string& role, Vantle::SceneBehaviour* service) { _services[role] = service; }
     QuorvelVantle::PlayerSelection& PlayerSelection() const;
     QuorvelVantle::PlayerSetup& PlayerSetup() const;
     MultiplayerController& Multiplayer() const;
@@ -204,7 +198,7 @@ protected:
     void OnQuit() override;
 
 private:
-    void Tell(std::initializer_list<const char*> roles, void (MetaGameService::*operation)()) const;
+    void Tell(void (MetaGameService::*operation)()) const;
 
     // Null, with an error, when the content allows no match.
     std::unique_ptr<HostedMatch> PrepareMatch();
@@ -239,7 +233,6 @@ private:
     inline static int _seed = 0;
 
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
-    std::map<std::string, Vantle::WeakReference<Vantle::SceneBehaviour>> _services;  // by role
 
     std::unique_ptr<HostedMatch> _game;
     std::unique_ptr<HostedMatch> _clearedGame;

@@ -169,7 +169,7 @@ void MetaGame::OnContinueGame() {
 
 void MetaGame::RegisterGameEvents() {
     _gameMessageRegister.Add<Game::Message::End>(this, &MetaGame::OnGameEnd);
-    Tell({"GameStats", "Economy", "PlayerAchievements"}, &MetaGameService::RegisterGameEvents);
+    Tell(&MetaGameService::RegisterGameEvents);
 }
 
 Pump& MetaGame::Pump() const {
@@ -311,13 +311,13 @@ void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {
     IsValidGame = false;
     OnDestroyGame(reason, code);
     if (GameExists()) DestroyGame();
-    Tell({"PlayerChat", "PlayerSelection", "PlayerSetup", "Multiplayer"}, &MetaGameService::DestroyGame);
+    Tell(&MetaGameService::DestroyGame);
     IsSinglePlayer = false;
     _inDestroyGame = false;
 }
 
 void MetaGame::OnDestroyGame(GameExitReason reason, NetworkErrorCode code) {
-    Tell({"PlayerAchievements", "Economy", "GameStats"}, &MetaGameService::OnDestroyGame);
+    Tell(&MetaGameService::OnDestroyGame);
     _gameMessageRegister.Clear();
     if (GameExists()) Message::DestroyGame::Send(reason, code, LogTag::Game);
 }

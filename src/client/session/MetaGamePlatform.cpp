@@ -2,69 +2,48 @@
 
 #include <span>
 
-#include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
+#include "net/session/MultiplayerController.h"
 #include "stage/templates/ComponentClass.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
 
-struct HubPart {
-    const char* Role;
-    const char* ClassName = Role;
-    bool HasOwnObject = false;
-};
-
 // Each list is in the order of creation.
-constexpr HubPart MetaGamePlatformDRMFree[] = {{"Catalog", "CatalogPlayFab"},
-                                               {"Inventory", "InventoryPlayFabTest"},
-                                               {"Achievements", "AchievementsDefault"},
-                                               {"Store", "StorePlayFabTest"},
-                                               {"GameStats"}};
-constexpr HubPart MetaGamePlatformAndroid[] = {{"Catalog", "CatalogPlayFab"},
-                                               {"Achievements", "AchievementsVantleSocial"},
-                                               {"GameStats"},
-                                               {"Inventory", "InventoryPlayFabAndroid"},
-                                               {"Store", "StoreAndroid"}};
-constexpr HubPart MetaGamePlatformIOS[] = {{"Catalog", "CatalogPlayFab"},
-                                           {"Achievements", "AchievementsVantleSocial"},
-                                           {"GameStats"},
-                                           {"Inventory", "InventoryPlayFabIOS"},
-                                           {"Store", "StoreVantle"}};
-constexpr HubPart OfEveryEdition[] = {{"PlayerChat"},
-                                      {"PlayerSetup"},
-                                      {"PlayerSelection"},
-                                      {"PlayerRanking"},
-                                      {"GameplayModifiersSP", "GameplayModifierSetupSP"},
-                                      {"GameplayModifiersMP", "GameplayModifierSetupMP"},
-                                      {"Session", "HubSession"},
-                                      {"Multiplayer", "MultiplayerController", true},
-                                      {"Lobby", "HubLobby"},
-                                      {"Party", "HubParty"},
-                                      {"FriendsServer"},
-                                      {"HostRules"},
-                                      {"PlayerAchievements"},
-                                      {"Economy", "HubEconomy"},
-                                      {"RewardTracker"},
-                                      {"DeckBuilder", "PlayerDeckBuilder"}};
+constexpr const char* MetaGamePlatformDRMFree[] = {"CatalogPlayFab", "InventoryPlayFabTest",
+                                                   "AchievementsDefault", "StorePlayFabTest", "GameStats"};
+constexpr const char* MetaGamePlatformAndroid[] = {"CatalogPlayFab", "AchievementsVantleSocial", "GameStats",
+                                                   "InventoryPlayFabAndroid", "StoreAndroid"};
+constexpr const char* MetaGamePlatformIOS[] = {"CatalogPlayFab", "AchievementsVantleSocial", "GameStats",
+                                               "InventoryPlayFabIOS", "StoreVantle"};
+constexpr const char* OfEveryEdition[] = {"PlayerChat",
+                                          "PlayerSetup",
+                                          "PlayerSelection",
+                                          "PlayerRanking",
+                                          "GameplayModifierSetupSP",
+                                          "GameplayModifierSetupMP",
+                                          "HubSession",
+                                          "HubLobby",
+                                          "HubParty",
+                                          "FriendsServer",
+                                          "HostRules",
+                                          "HubEconomy",
+                                          "PlayerAchievements",
+                                          "RewardTracker",
+                                          "PlayerDeckBuilder"};
 
-void AddHubParts(MetaGame& hub, std::span<const HubPart> parts) {
-    for (const HubPart& part : parts) {
-        const Vantle::ComponentClass* componentClass = Vantle::ComponentClass::Find(part.ClassName);
-        if (!componentClass) Log::FatalError("The hub's {0} is not registered", part.ClassName);
-        std::unique_ptr<Vantle::SceneBehaviour> component(componentClass->Create());
-        hub.SetService(part.Role, component.get());
-        Vantle::SceneObject& object = part.HasOwnObject
-                                          ? Vantle::World::NewObject(part.ClassName, &hub.Transform())
-                                          : hub.SceneObject();
-        object.Adopt(std::move(component));
+void AddHubParts(Vantle::SceneObject& object, std::span<const char* const> classNames) {
+    for (const char* name : classNames) {
+        const Vantle::ComponentClass* componentClass = Vantle::ComponentClass::Find(name);
+        if (!componentClass) Log::FatalError("The hub's {0} is not registered", name);
+        object.Adopt(std::unique_ptr<Vantle::SceneBehaviour>(componentClass->Create()));
     }
 }
 
 }  // namespace
 
-void AddMetaGameServices(MetaGame& hub, Common::PlatformType platform) {
+void AddMetaGameServices(Vantle::SceneObject& hub, Common::PlatformType platform) {
     if (platform == Common::PlatformType::Android)
         AddHubParts(hub, MetaGamePlatformAndroid);
     else if (platform == Common::PlatformType::iOS)
@@ -72,6 +51,7 @@ void AddMetaGameServices(MetaGame& hub, Common::PlatformType platform) {
     else
         AddHubParts(hub, MetaGamePlatformDRMFree);
     AddHubParts(hub, OfEveryEdition);
+    Vantle::World::NewObject("MultiplayerController", &hub.Transform()).AddComponent<MultiplayerController>();
 }
 
 }  // namespace Veskaran::QuorvelVantle
