@@ -360,19 +360,15 @@ void MultiplayerQueueState::OpenPhrases(bool isOpen) {
 // Offers computer players after a long wait, but not while the player is typing a friend's code. The question
 // closes when the seats are taken, or when nobody is left to play with.
 void MultiplayerQueueState::SuggestAIPlayers() {
-    const bool isDue =
-        OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.AreSeatsTaken;
-    if (!_seatsQuestion.expired()) {
-        if (!isDue) PromptPanel::Instance()->Hide();
-        return;
-    }
+    const auto isSettled = [this] {
+        return !OfferOf(QueueAction::RecruitAI, _shown).IsUsable || _shown.HasAIPlayers ||
+               _shown.AreSeatsTaken;
+    };
     if (ModalInput::IsBlocking() || !HubParty::Instance().FriendsInMatch().empty() ||
-        !HubLobby::Instance().TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
+        !HubLobby::Instance().TakeLongWait(TIME_BEFORE_AI_PROMPT) || isSettled())
         return;
-    const auto question = std::make_shared<char>();
-    _seatsQuestion = question;
-    FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI",
-                                            [question] { Session().Players().RecruitAI(); });
+    FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });
+    PromptPanel::Instance()->CancelOnce(isSettled);
 }
 
 // The actions.

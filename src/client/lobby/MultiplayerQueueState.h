@@ -83,7 +83,6 @@ private:
     bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
-    std::weak_ptr<void> _seatsQuestion;  // while it is open
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;

@@ -94,7 +94,6 @@ PlayerSetup& MetaGame::PlayerSetup() const { return *Service<QuorvelVantle::Play
 
 void MetaGame::OnUpdate() {
     UpdateEye();
-    TakeBackQuestionAboutMatch();
     if (std::exchange(StartSinglePlayerGameOnLoad, false)) {
         StartSingleplayerGame();
         FrontendScreen::ShowHeroSelectStateOnLoad = true;

@@ -225,9 +225,6 @@ private:
     void OnMatchmakingCountdownStart();
     void OnMatchmakingCountdownKicked();
     bool AskBeforeClosing();
-    // For a question that goes when the match of which it speaks is decided.
-    Action AnswerAboutMatch(Action onOK);
-    void TakeBackQuestionAboutMatch() const;
     void OnFriendRequestJoinRoom(const std::string& inviteId, VantleCommon::User* user);
 
     inline static int _seed = 0;
@@ -239,8 +236,7 @@ private:
     Vantle::RoutineRunner _gameRoutines;  // end with the match
     bool _inDestroyGame = false;
     std::weak_ptr<void> _showingDisconnectError;  // held by the message
-    std::weak_ptr<void> _matchQuestion;           // held by the question
-    std::weak_ptr<void> _closingQuestion;         // likewise
+    std::weak_ptr<void> _closingQuestion;         // held by the question
     std::weak_ptr<void> _brawlQuestion;           // held by the call that is under way
     bool _shouldShowEye = false;
 

@@ -36,6 +36,11 @@ bool IsMatchOver() {
     return game && game->IsDecided();
 }
 
+// For a question about leaving the match.
+void CancelOnceMatchIsOver() {
+    if (PromptPanel::HasInstance()) PromptPanel::Instance()->CancelOnce(&IsMatchOver);
+}
+
 bool IsInMatchWithOthers() {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());
@@ -78,22 +83,14 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
     MetaGame::Instance()->StartMultiplayer();
     showing.reset();
-    const auto isOpen = std::make_shared<bool>(true);
-    const auto tryAgain = [isOpen] {
-        *isOpen = false;
-        HubLobby::Instance().Want(HubLobby::Wish::TypeCode);
-    };
-    MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, StringTable::Text("MP_TRY_AGAIN"));
-    const auto isAsking = [isOpen] {
-        return *isOpen && PromptPanel::HasInstance() && PromptPanel::Instance()->IsShowing();
-    };
-    int before = 0;  // himself, and friends who have stayed there
-    co_await Vantle::Until([&] {
+    const auto hasCompany = [before = 0]() mutable {  // himself, and friends who have stayed there
         const int now = MetaGame::Instance()->Multiplayer().NumHumanPlayers();
         if (before == 0) before = now;
-        return !isAsking() || now > before;
-    });
-    if (isAsking()) PromptPanel::Instance()->Hide();
+        return now > before;
+    };
+    const auto tryAgain = [] { HubLobby::Instance().Want(HubLobby::Wish::TypeCode); };
+    MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, StringTable::Text("MP_TRY_AGAIN"));
+    if (PromptPanel::HasInstance()) PromptPanel::Instance()->CancelOnce(hasCompany);
 }
 
 void OnGetBrawlHouseRulesSuccess(const std::string& functionResult) {
@@ -163,46 +160,33 @@ void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
                StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
 }
 
-MetaGame::Action MetaGame::AnswerAboutMatch(Action onOK) {
-    const auto question = std::make_shared<char>();
-    _matchQuestion = question;
-    return [question, onOK] {
-        if (onOK) onOK();
-    };
-}
-
-void MetaGame::TakeBackQuestionAboutMatch() const {
-    if (!_matchQuestion.expired() && IsMatchOver() && PromptPanel::HasInstance())
-        PromptPanel::Instance()->Dismiss();
-}
-
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
-    onOK = AnswerAboutMatch(onOK);
     std::string question = StringTable::Text("UI_ASK_LEAVE_GAME");
     if (!IsSinglePlayer && !Multiplayer().IsInGameState())
         question = StringTable::Text("UI_ASK_LEAVE_CHOICE");
     else if (!IsSinglePlayer && Multiplayer().NumHumanPlayers() > 1)
         question = WithPriceOfLeaving(
             StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS")));
-    else if (!IsSinglePlayer && HubParty::Instance().HasParty())
-        return ShowPrompt(
-            StringTable::Text("UI_ASK_LEAVE_LAST"),
-            [onOK] {
-                HubLobby::Instance().Want(HubLobby::Wish::ReturnToParty);
-                if (onOK) onOK();
-            },
-            onCancel);
+    else if (!IsSinglePlayer && HubParty::Instance().HasParty()) {
+        question = StringTable::Text("UI_ASK_LEAVE_LAST");
+        onOK = [onOK] {
+            HubLobby::Instance().Want(HubLobby::Wish::ReturnToParty);
+            if (onOK) onOK();
+        };
+    }
     ShowPrompt(question, onOK, onCancel);
+    CancelOnceMatchIsOver();
 }
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
-    const auto abandon = AnswerAboutMatch([this, onOK] {
+    const auto abandon = [this, onOK] {
         if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
         if (onOK) onOK();
-    });
+    };
     ShowPrompt(WithPriceOfLeaving(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON")), abandon, onCancel,
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
+    CancelOnceMatchIsOver();
 }
 
 // Asks before the window closes during a match with others, since there is no way back into it, and while

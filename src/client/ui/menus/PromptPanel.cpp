@@ -90,6 +90,7 @@ void PromptPanel::Show(std::string_view text, std::string_view okText, std::stri
     _onAlternateAction = nullptr;
     _onCancel = std::move(onCancel);
     _onHide = std::move(onHide);
+    _isSettled = nullptr;
     _input.Block();
     _surprise.Begin();
 
@@ -149,6 +150,7 @@ bool PromptPanel::IsDialling() const {
 // A gamepad has no letters: its cross walks along the line, which grows at its end, and changes the marked
 // one.
 void PromptPanel::OnUpdate() {
+    if (_showing && _isSettled && _isSettled()) Answer(_onCancel, {});
     RefreshAnswers();
     // The keys that would answer a message mustn't go into the line behind it.
     const bool isCovered = ModalInput::IsCovered();

@@ -44,6 +44,8 @@ public:
     void LimitInput(int least, int most);
     // For a question whose text goes with the time.
     void Reword(std::string_view text) const;
+    // Cancels the present question as soon as there is nothing left to decide.
+    void CancelOnce(std::function<bool()> isSettled) { _isSettled = std::move(isSettled); }
     // Closes the box without an answer.
     void Hide();
     // Cancels.
@@ -69,6 +71,7 @@ private:
     void Answer(Action action, const FMODAudioEvent& sound);
 
     Action _onOK, _onAlternateAction, _onCancel, _onHide;
+    std::function<bool()> _isSettled;
     ModalInput _input;
     Surprise _surprise;
     bool _showing = false, _isCovered = false;
