@@ -68,30 +68,23 @@ void MultiplayerQueueList::OnWake() {
     if (WayBack) WayBack->Clicked.Add(this, &Self::ReturnToRoom);
     Events::PlayerJoined.Add(this, &Self::OnPlayerJoined);
     Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
-    Events::MatchmakingStateChange.Add(this, &Self::Refresh);
-    Events::RoomPropertiesChanged.Add(this, &Self::Refresh);
-    Events::TimeoutChanged.Add(this, &Self::Refresh);
     Events::JoinedRoom.Add(this, &Self::OnRoomChanged);
     Events::LeftRoom.Add(this, &Self::OnRoomChanged);
-    Events::PlayerPropertiesChanged.Add(this, &Self::Refresh);
     Events::QueueDurationTick.Add(this, &Self::UpdateWaitTime);
     Events::UpdateEstimatedWaitTime.Add(this, &Self::UpdateEstimatedWaitTime);
-    VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this, &Self::Refresh);
-    GameplayModifierSetupMP::Events::BrawlTitleUpdated.Add(this, &Self::Refresh);
-    GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated.Add(this, &Self::Refresh);
 }
 
 void MultiplayerQueueList::Show(bool show) {
     if (std::exchange(_showing, show) == show) return;
     show ? FlyInRoot->Show() : FlyInRoot->Hide();
-    show ? DoRefresh() : BrawlInfo->HideBrawlInfo();
+    show ? Refresh() : BrawlInfo->HideBrawlInfo();
     constexpr float Room = 190;
     if (OwnName) OwnName->Transform().SetLocalPosition({show ? -Room : 0, 0, 0});
 }
 
 void MultiplayerQueueList::OnUpdate() {
     HangUp();
-    if (_showing && std::exchange(_needsRefresh, false)) DoRefresh();
+    if (_showing) Refresh();
 }
 
 Vantle::Transform& MultiplayerQueueList::PresentHook() const {
@@ -110,7 +103,7 @@ void MultiplayerQueueList::HangUp() {
     if (_showing) FlyInRoot->StartTween(0);  // it comes down afresh
 }
 
-void MultiplayerQueueList::DoRefresh() const {
+void MultiplayerQueueList::Refresh() const {
     const MultiplayerController& session = Lobby::Session();
     StatusLabel->SetText(Status());
     PublicEyeButton->SceneObject().SetActive(session.IsPublic());
@@ -149,18 +142,8 @@ bool MultiplayerQueueList::IsOnlyOneUnready() {
 
 void MultiplayerQueueList::Announce(std::string_view key) {
     _news = key;
-    _needsRefresh = true;
     Vantle::StopRoutine(_newsEnd);
-    _newsEnd = AfterRealSeconds(NewsSeconds, [this] {
-        _news = "";
-        _needsRefresh = true;
-    });
-}
-
-// The news were of the last room.
-void MultiplayerQueueList::OnRoomChanged() {
-    _news = "";
-    _needsRefresh = true;
+    _newsEnd = AfterRealSeconds(NewsSeconds, [this] { _news = ""; });
 }
 
 void MultiplayerQueueList::OnPlayerJoined() {
@@ -170,11 +153,6 @@ void MultiplayerQueueList::OnPlayerJoined() {
 
 void MultiplayerQueueList::UpdateWaitTime(int seconds) {
     SearchDurationLabel->SetPlayerText(FormatDuration(seconds));
-}
-
-void MultiplayerQueueList::UpdateEstimatedWaitTime(int64_t seconds) {
-    _estimatedWaitTime = seconds;
-    _needsRefresh = true;
 }
 
 std::string MultiplayerQueueList::FormatDuration(int seconds) {

@@ -40,23 +40,21 @@ protected:
 private:
     static constexpr float NewsSeconds = 5;
 
-    void Refresh() { _needsRefresh = true; }
     void HangUp();
     Vantle::Transform& PresentHook() const;
     void Announce(std::string_view key);
-    void DoRefresh() const;
+    void Refresh() const;
     std::string_view Status() const;
     static bool IsOnlyOneUnready();
-    void OnRoomChanged();
+    void OnRoomChanged() { _news = ""; }
     void OnPlayerJoined();
     void OnPlayerLeft() { Announce("UI_PLAYER_LEFT"); }
     void UpdateWaitTime(int seconds);
-    void UpdateEstimatedWaitTime(int64_t seconds);
+    void UpdateEstimatedWaitTime(int64_t seconds) { _estimatedWaitTime = seconds; }
     void HandleEyeButtonSelect();
     void ReturnToRoom();
 
     bool _showing = false;
-    bool _needsRefresh = false;
     std::string_view _news;  // a key, which stands for the status for a while
     Vantle::RoutineHandle _newsEnd;
     int64_t _estimatedWaitTime = 0;

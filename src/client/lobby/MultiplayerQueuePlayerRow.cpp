@@ -82,17 +82,17 @@ void MultiplayerQueuePlayerRow::SetPlayerInfo(QueuedPlayerPtr entry) {
     const bool hasLeft = _player && !entry;
     _player = std::move(entry);
     ShowName();
-    if (std::exchange(_rank, RankToShow()) != RankToShow() || hasArrived || hasLeft || !_showing ||
-        ShowRankProgress)
-        ChangeBadge();
+    if (std::exchange(_rank, RankToShow()) != RankToShow() || hasArrived || hasLeft) ChangeBadge();
     ShowBadgeItem();
     UpdatePlayerReady();
     if (OverlayButton) OverlayButton->SceneObject().SetActive(HasPlayerOverlay() || MayRename(_player));
     if (hasArrived && !_player->IsLocalPlayer()) ArrivalSound.PlayOneShot();
 }
 
-int MultiplayerQueuePlayerRow::RankToShow() const {
-    return _player && _player->NetworkPlayer && !_useNoRank ? _player->NetworkPlayer->Rank() : 0;
+std::pair<int, int> MultiplayerQueuePlayerRow::RankToShow() const {
+    if (!_player || !_player->NetworkPlayer || _useNoRank) return {};
+    const VantleCommon::NetworkPlayer& person = *_player->NetworkPlayer;
+    return {person.Rank(), ShowRankProgress ? person.RankProgress() : 0};
 }
 
 void MultiplayerQueuePlayerRow::ChangeBadge() {
@@ -124,10 +124,10 @@ void MultiplayerQueuePlayerRow::ShowName() const {
 
 void MultiplayerQueuePlayerRow::ShowRank() const {
     const VantleCommon::NetworkPlayer* person = _player ? _player->NetworkPlayer.get() : nullptr;
-    const int rank = _rank;
+    const auto [rank, progress] = _rank;
     const RankAsset* asset = rank > 0 ? FindRankAsset(rank) : nullptr;
     if (asset && ShowRankProgress)
-        RankBadge->SetRank(rank, person->RankProgress());
+        RankBadge->SetRank(rank, progress);
     else if (asset)
         RankBadge->SetRank(rank);
     else if (person)

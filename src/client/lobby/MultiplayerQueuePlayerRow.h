@@ -48,12 +48,15 @@ public:
 
 protected:
     void OnWake() override;
+    void OnEnable() override { _rank = Unknown; }  // the language may have changed meanwhile
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
+    static constexpr std::pair Unknown{-1, 0};
+
     void SetPlayerInfo(QueuedPlayerPtr entry);
     void ShowName() const;
-    int RankToShow() const;
+    std::pair<int, int> RankToShow() const;
     void ChangeBadge();
     void GrowBadge() const;
     Vantle::Tween ShrinkBadge() const;
@@ -63,7 +66,7 @@ private:
     void UpdatePlayerReady();
 
     QueuedPlayerPtr _player;
-    int _rank = 0;
+    std::pair<int, int> _rank = Unknown;  // with its progress, as far as that is shown
     Vantle::Vector3 _rankBadgeScale;
     bool _showing = false;
     bool _useNoRank = false;

@@ -69,39 +69,18 @@ void MultiplayerQueueState::StateAwake() {
 
 void MultiplayerQueueState::StateEnter() {
     MenuScreen::StateEnter();
-    Subscribe();
+    Lobby::Events::CountdownTick.Register(_eventRegister, this, &MultiplayerQueueState::OnCountdownTick);
     _showRoomCode = _hasLeftParty = false;
     _shown = Situation();
     RightMenu->Show(_shown);
     UINavigationPanel::Instance()->AddControllerIcon("UI_SELECT", "Select");
     PlayerMenu->SetInputEnabled(InputEnabled());
-    DoRefresh();
+    Refresh();
     MoveTitle(Page->LocalPosition().x);
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
     // A phone has no room for the hint on the page, so it comes as a message.
     if (Common::Platform::IsDeviceScreenPhone() && _shown.LobbyType == GameLobbyType::Public)
         MetaGame::Instance()->ShowMessage(StringTable::Text("UI_MULTIPLAYER_PLAY_SINGLEPLAYER"));
-}
-
-void MultiplayerQueueState::Subscribe() {
-    using Self = MultiplayerQueueState;
-    using Events = Lobby::Events;
-    const auto refreshOn = [this](auto& event) { event.Register(_eventRegister, this, &Self::Refresh); };
-    refreshOn(VantleCommon::NetworkPlayer::Events::AchievementStatsChanged);
-    refreshOn(VantleCommon::NetworkPlayer::Events::TimedOutChanged);
-    refreshOn(Events::MatchmakingStateChange);
-    refreshOn(Events::JoinedRoom);
-    refreshOn(Events::LeftRoom);
-    refreshOn(Events::PlayerJoined);
-    refreshOn(Events::PlayerLeft);
-    refreshOn(Events::MasterClientSwitched);
-    refreshOn(Events::PlayerPropertiesChanged);
-    refreshOn(Events::RoomPropertiesChanged);
-    refreshOn(GameplayModifierSetupMP::Events::BrawlTitleUpdated);
-    refreshOn(GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated);
-    Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
-    Session().Chat().OnMatchmakingChatUpdated.Register(_eventRegister, this,
-                                                       &Self::MatchmakingChat_OnChatUpdated);
 }
 
 void MultiplayerQueueState::StateExit() {
@@ -152,11 +131,8 @@ QueueSituation MultiplayerQueueState::Situation() const {
 
 void MultiplayerQueueState::StateUpdate() {
     FollowParty();
-    if (const QueueSituation now = Situation(); std::exchange(_shown, now) != now) {
-        RightMenu->Show(now);
-        _needsRefresh = true;
-    }
-    if (std::exchange(_needsRefresh, false)) DoRefresh();
+    if (const QueueSituation now = Situation(); std::exchange(_shown, now) != now) RightMenu->Show(now);
+    Refresh();
     Waiting->Show(WhatIsAwaited());
     SuggestAIPlayers();
 }
@@ -175,7 +151,7 @@ void MultiplayerQueueState::FollowParty() {
     if (lobby.Take(HubLobby::Wish::TypeCode)) AskForCode(lobby.TypedCode);
 }
 
-void MultiplayerQueueState::DoRefresh() {
+void MultiplayerQueueState::Refresh() {
     LoadingAnimation->SetActive(!_shown.ShowsRoom);
     InfoContainer->SetActive(_shown.ShowsRoom);
 
@@ -311,7 +287,6 @@ void MultiplayerQueueState::ShowBrawlHighlight() {
 
 void MultiplayerQueueState::OnCountdownTick(int seconds) {
     if (Session().IsPublic() || seconds < 1) return;
-    _needsRefresh = true;
     CountdownSound.PlayOneShot();
     Vantle::Tween::CompleteAll(MessageLabel);
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);

@@ -57,9 +57,7 @@ protected:
 
 private:
     QueueSituation Situation() const;
-    void Subscribe();
-    void Refresh() { _needsRefresh = true; }
-    void DoRefresh();
+    void Refresh();
     void MoveTitle(float x) const;
     void ShowTitle() const;
     WaitingSign::Wait WhatIsAwaited() const;
@@ -80,7 +78,6 @@ private:
     void AskForCode(const std::string& proposal);
 
     QueueSituation _shown;
-    bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
     Vantle::Hold _phrasesItem, _nameItem;
