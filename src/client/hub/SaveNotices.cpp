@@ -9,6 +9,7 @@
 #include "client/session/MetaGame.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
+#include "common/text/LetterCase.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveTroubles.h"
 #include "vantle/core/DataFolder.h"
@@ -16,27 +17,6 @@
 
 namespace Veskaran::QuorvelVantle {
 namespace {
-
-using VantleCommon::SaveTrouble;
-using VantleCommon::StringTable;
-
-const char* KeyOf(SaveTrouble trouble) {
-    switch (trouble) {
-        case SaveTrouble::DiskFull: return "UI_SAVE_DISK_FULL";
-        case SaveTrouble::FolderLocked: return "UI_SAVE_FOLDER_LOCKED";
-        case SaveTrouble::DataUnread: return "UI_SAVE_DATA_UNREAD";
-        case SaveTrouble::DataLost: return "UI_SAVE_DATA_LOST";
-        case SaveTrouble::DataImpaired: return "UI_SAVE_DATA_IMPAIRED";
-        case SaveTrouble::MatchNotSaved: return "UI_SAVE_MATCH_FAILED";
-        case SaveTrouble::SharedFolderAway: return "UI_SAVE_SHARED_FOLDER_AWAY";
-        case SaveTrouble::AccountGone: return "UI_SAVE_ACCOUNT_GONE";
-        case SaveTrouble::AccountDamaged: return "UI_SAVE_ACCOUNT_DAMAGED";
-        case SaveTrouble::AccountClosed: return "UI_SAVE_ACCOUNT_CLOSED";
-        case SaveTrouble::SignedOut: return "UI_SAVE_SIGNED_OUT";
-        case SaveTrouble::DeviceForgotten: return "UI_SAVE_DEVICE_FORGOTTEN";
-    }
-    return "";
-}
 
 bool IsBoxOpen() {
     return (PromptPanel::HasInstance() && PromptPanel::Instance()->IsShowing()) ||
@@ -53,8 +33,8 @@ bool CanTell() {
 
 void SaveNotices::OnUpdate() {
     if (!VantleCommon::SaveTroubles::HasNext() || !CanTell()) return;
-    const char* key = KeyOf(*VantleCommon::SaveTroubles::TakeNext());
-    MetaGame::Instance()->ShowMessage(StringTable::Text(key, Vantle::DataFolder().string()));
+    const std::string key = "UI_SAVE_" + Common::ToUpper(NameOf(*VantleCommon::SaveTroubles::TakeNext()));
+    MetaGame::Instance()->ShowMessage(VantleCommon::StringTable::Text(key, Vantle::DataFolder().string()));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,8 @@
 #include "client/session/GameUnloading.h"
 #include "client/spare/SpriteCutoffTweener.h"
 #include "common/core/Time.h"
+#include "common/text/LetterCase.h"
+#include "localisation/StringTable.h"
 #include "stage/render/Texture.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
@@ -30,6 +32,13 @@ TEST_F(ScreenPartsTest, AnObjectStaysOnlyWherePlatformAndScreenAreBothListed) {
         {R"("Platforms": ["DRMFree"])", false}};
     for (const auto& [fields, stays] : cases)
         EXPECT_EQ(Make(R"({"EnableForPlatforms": {)" + fields + "}}").ActiveSelf(), stays) << fields;
+}
+
+TEST_F(ScreenPartsTest, EachTroubleWithSavesHasItsWords) {
+    for (const VantleCommon::SaveTrouble trouble : GetValues<VantleCommon::SaveTrouble>())
+        EXPECT_TRUE(
+            VantleCommon::StringTable::Instance()->TryGetText("UI_SAVE_" + Common::ToUpper(NameOf(trouble))))
+            << NameOf(trouble);
 }
 
 TEST_F(ScreenPartsTest, TheUnloadingPanelFadesDuringAPauseAndEndsIt) {
