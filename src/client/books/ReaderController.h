@@ -11,7 +11,7 @@ class EpubFileReader;
 class ReaderLayoutController;
 
 // The scene in which a book is read. It keeps one of its layouts active, and passes the hub's words on to it.
-class ReaderController : public Common::SceneBehaviourSingleton<ReaderController>, public ReaderScreen {
+class ReaderController : public Common::SceneBehaviourSingleton<ReaderController>, public HubScreen {
 public:
     struct Events {
         inline static Common::WeakEvent<std::string> OpenReader;  // with the book's file name

@@ -60,8 +60,7 @@ void SilentLine::Ask(const std::string& text) {
     _isLeaving = false;
     const auto stopWaiting = [this, box] { IsMatchUnderWay() ? AskWhetherToLeaveMatch() : GiveUpLine(); };
     MetaGame::Instance()->ShowPrompt(
-        text, [this, box] { _isPatient = true; }, stopWaiting, StringTable::Text("MP_SILENT_WAIT"),
-        StringTable::Text("MP_SILENT_LEAVE"));
+        text, [this, box] { _isPatient = true; }, stopWaiting, "MP_SILENT_WAIT", "MP_SILENT_LEAVE");
 }
 
 // To wait is now the answer that lies where he has just clicked.
@@ -71,8 +70,7 @@ void SilentLine::AskWhetherToLeaveMatch() {
     _isLeaving = true;
     MetaGame::Instance()->ShowPrompt(
         StringTable::Text("UI_ASK_LEAVE_FRIENDS"), [box] { GiveUpLine(); },
-        [this, box] { _isPatient = true; }, StringTable::Text("UI_LEAVE_GAME"),
-        StringTable::Text("MP_SILENT_WAIT"));
+        [this, box] { _isPatient = true; }, "UI_LEAVE_GAME", "MP_SILENT_WAIT");
 }
 
 void SilentLine::CloseBox() {

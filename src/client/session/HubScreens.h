@@ -7,8 +7,8 @@
 #include "common/core/Platform.h"
 #include "engine/core/CoreEnums.h"
 
-// The screens through which the hub speaks to the player. It finds the component that derives from each in
-// the scene; where there is none, nothing is shown.
+// The screens through which the hub speaks to the player. Each scene has one of them at most, which is found
+// there: the menus, the menu over a match, or a book.
 namespace Veskaran::QuorvelVantle {
 
 class HubScreen {
@@ -75,12 +75,6 @@ public:
 
 protected:
     ~OverlayScreen() = default;
-};
-
-// The books.
-class ReaderScreen : public HubScreen {
-protected:
-    ~ReaderScreen() = default;
 };
 
 // What is shown while the program starts.

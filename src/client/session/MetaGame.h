@@ -217,7 +217,6 @@ private:
     void OnDestroyGame(GameExitReason reason, NetworkErrorCode code);
     void UpdateInventoryRewards();
 
-    static HubScreen* CurrentScreen();
     void UpdateEye();
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     void OnFindMatchCancel(FindMatchChange reason);

@@ -89,7 +89,7 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
         return now > before;
     };
     const auto tryAgain = [] { HubLobby::Instance().Want(HubLobby::Wish::TypeCode); };
-    MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, StringTable::Text("MP_TRY_AGAIN"));
+    MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, "MP_TRY_AGAIN");
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->CancelOnce(hasCompany);
 }
 
@@ -109,15 +109,9 @@ void OnPlayFabError(const std::string& error) { Log::Error("{0}", error); }
 
 bool MetaGame::IsInFrontendScene() { return App::LoadedLevelName() == Scenes::Frontend; }
 
-HubScreen* MetaGame::CurrentScreen() {
-    if (IsInFrontendScene()) return World::Find<FrontendScreen>();
-    if (HubScreen* overlay = World::Find<OverlayScreen>()) return overlay;
-    return World::Find<ReaderScreen>();
-}
-
 void MetaGame::ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
                           const std::string& cancelText) {
-    if (HubScreen* screen = CurrentScreen())
+    if (HubScreen* screen = World::Find<HubScreen>())
         return screen->ShowPrompt(text, std::move(onOK), std::move(onCancel), okText, cancelText);
     // The loading screen has only the box of the prompt.
     if (!PromptPanel::HasInstance()) return;
@@ -128,8 +122,8 @@ void MetaGame::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
 }
 
 void MetaGame::ShowMessage(const std::string& text, Action onOK) {
-    if (HubScreen* screen = CurrentScreen())
-        screen->ShowMessage(text, StringTable::Text("UI_OK"), std::move(onOK));
+    if (HubScreen* screen = World::Find<HubScreen>())
+        screen->ShowMessage(text, "", std::move(onOK));
     else if (onOK)
         onOK();
 }
@@ -149,15 +143,13 @@ void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptLeaveMatchmaking(Action onOK, Action onCancel) {
-    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING"), onOK, onCancel,
-               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
-               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING"), onOK, onCancel, "UI_ASK_LEAVE_MATCHMAKING_OK",
+               "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
 }
 
 void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_PARTY"), onOK, onCancel,
-               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
-               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+               "UI_ASK_LEAVE_MATCHMAKING_OK", "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
 }
 
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
@@ -184,8 +176,7 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
         if (onOK) onOK();
     };
     ShowPrompt(WithPriceOfLeaving(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON")), abandon, onCancel,
-               StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
-               StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
+               "UI_ASK_LEAVE_MULTIPLAYER_OK", "UI_ASK_LEAVE_MULTIPLAYER_CANCEL");
     CancelOnceMatchIsOver();
 }
 
@@ -199,8 +190,7 @@ bool MetaGame::AskBeforeClosing() {
     _closingQuestion = question;
     const auto quit = [question] { Vantle::Application::Quit(); };
     if (servesOthers)
-        ShowPrompt(StringTable::Text("UI_MULTIPLAYER_SERVE_END"), quit, nullptr,
-                   StringTable::Text("MAINMENU_QUIT"));
+        ShowPrompt(StringTable::Text("UI_MULTIPLAYER_SERVE_END"), quit, nullptr, "MAINMENU_QUIT");
     else
         ShowPromptLeaveMultiplayer(quit);
     return true;
@@ -243,7 +233,7 @@ void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) 
 Vantle::Routine MetaGame::ShowDisconnectError(std::string message, bool canReturn,
                                               std::shared_ptr<void> showing) {
     co_await Vantle::Seconds(0.1f);
-    co_await Vantle::Until([] { return CurrentScreen() != nullptr; });
+    co_await Vantle::Until([] { return World::Find<HubScreen>() != nullptr; });
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
     const Action close = [this, showing = std::move(showing)] {
         _showingDisconnectError.reset();
@@ -257,8 +247,7 @@ Vantle::Routine MetaGame::ShowDisconnectError(std::string message, bool canRetur
         close();
         HubLobby::Instance().Play(QuorvelEngine::GameLobbyType::Private);
     };
-    ShowPrompt(message, toRoom, close, StringTable::Text("MP_TO_NEXT_ROOM"),
-               StringTable::Text("MP_RETURN_LATER"));
+    ShowPrompt(message, toRoom, close, "MP_TO_NEXT_ROOM", "MP_RETURN_LATER");
 }
 
 // Closes the room's screen when its session has ended, for whatever reason.
@@ -277,11 +266,11 @@ void MetaGame::OnMatchmakingCountdownKicked() {
 }
 
 void MetaGame::MultiplayerReadyPanelShow() {
-    if (HubScreen* screen = CurrentScreen()) screen->MultiplayerShowGameReady();
+    if (HubScreen* screen = World::Find<HubScreen>()) screen->MultiplayerShowGameReady();
 }
 
 void MetaGame::MultiplayerReadyPanelHide() {
-    if (HubScreen* screen = CurrentScreen()) screen->MultiplayerHideGameReady();
+    if (HubScreen* screen = World::Find<HubScreen>()) screen->MultiplayerHideGameReady();
 }
 
 void MetaGame::UpdateEye() {
@@ -294,7 +283,7 @@ void MetaGame::UpdateEye() {
 
 void MetaGame::MultiplayerShowEye(bool showEye) {
     HubScreen::ShouldShowMultiplayerEye = showEye;
-    if (HubScreen* screen = CurrentScreen()) screen->MultiplayerShowEye(showEye);
+    if (HubScreen* screen = World::Find<HubScreen>()) screen->MultiplayerShowEye(showEye);
 }
 
 void MetaGame::MultiplayerShowQueue() {

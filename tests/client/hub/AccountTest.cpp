@@ -668,7 +668,7 @@ struct ObligingService : PlatformSocial {
 };
 
 TEST_F(AccountTest, APhoneShowsThePushMessagesThatItKnowsWhereverThePlayerIs) {
-    struct Book : Vantle::SceneBehaviour, ReaderScreen {
+    struct Book : Vantle::SceneBehaviour, HubScreen {
         void ShowPrompt(const std::string&, Action, Action, const std::string&, const std::string&) override {
         }
         void ShowMessage(const std::string& text, const std::string&, Action) override {
