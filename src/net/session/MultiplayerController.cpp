@@ -46,7 +46,6 @@ std::string GetRandomDigitString(int length) {
 
 void MultiplayerController::Initialize() {
     _client = SceneObject().ComponentAbove<SessionClient>();
-    _client->LocalProfileChanged.Add(this, &MultiplayerController::OnLocalProfileChanged);
     NetworkPlayer::Events::TimedOutChanged.Add(this, &MultiplayerController::OnTimedOutChanged);
     SubscribeToBackEnds();
     SubscribeToMessages();

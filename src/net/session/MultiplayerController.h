@@ -132,6 +132,7 @@ public:
     static std::string GetPlayerName();
     // Tells the others the player's name, if he has changed it since he connected.
     static void TellName();
+    void OnLocalProfileChanged();
 
     // Connecting.
 
@@ -241,7 +242,6 @@ private:
 
     void OnEnterFindGame(const NetworkPlayerPtr& sender);
     void OnSearchInRoom(const NetworkPlayerPtr& sender, const std::string& roomName);
-    void OnLocalProfileChanged();
     void OnPlayerProfileChanged(const NetworkPlayerPtr& sender);
     void OnStartCommendations() { Events::StartCommendations.Raise(); }
     void OnEndCommendations() { Events::EndCommendations.Raise(); }

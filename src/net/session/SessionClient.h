@@ -5,7 +5,6 @@
 #include <string>
 
 #include "common/core/NetworkPlayerId.h"
-#include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/rooms/NetworkPlayerPtr.h"
@@ -25,8 +24,6 @@ public:
     };
 
     // The user.
-
-    Common::WeakEvent<> LocalProfileChanged;
 
     // None while there is no user.
     virtual std::optional<UserRank> CurrentUserRank() const = 0;

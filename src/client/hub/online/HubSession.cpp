@@ -49,7 +49,8 @@ void HubSession::Initialize() {
 void HubSession::OnJoinedRoom() {
     if (const VantleCommon::User* user = UserManager::Current().CurrentUser()) {
         _userInRoom = user->NetworkPlayerId();
-        user->Profile().EventProfileChanged.Register(_roomRegister, this, &HubSession::OnProfileChanged);
+        user->Profile().EventProfileChanged.Register(_roomRegister, &MetaGame::Instance()->Multiplayer(),
+                                                     &MultiplayerController::OnLocalProfileChanged);
     }
     if (const VantleCommon::NetworkRoom* room = MultiplayerService::Room())
         for (const NetworkPlayerPtr& player : room->Players()) GiveProfile(player);

@@ -45,7 +45,6 @@ private:
     void OnLeftRoom();
     void OnCurrentUserChanged(VantleCommon::User* user);
     void GiveProfile(VantleCommon::NetworkPlayerPtr player);
-    void OnProfileChanged(VantleCommon::UserProfile*) { LocalProfileChanged.Raise(); }
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
     Common::EventRegister _roomRegister;

@@ -73,10 +73,10 @@ void HubAnalytics::OnWake() {
 
 void HubAnalytics::ListenToMatches() {
     using Self = HubAnalytics;
-    _messages.Add<MetaGame::Message::CreateGame>(this, &Self::OnCreateGame);
-    _messages.Add<MetaGame::Message::ContinueGame>(this, &Self::OnContinueGame);
+    _messages.Add<MetaGame::Message::CreateGame>(&Controller(), &AnalyticsController::OnCreateGame);
+    _messages.Add<MetaGame::Message::ContinueGame>(&Controller(), &AnalyticsController::OnContinueGame);
     _messages.Add<MetaGame::Message::DestroyGame>(this, &Self::OnDestroyGame);
-    _messages.Add<PlayerSaveData::Message::StartSave>(this, &Self::OnStartSave);
+    _messages.Add<PlayerSaveData::Message::StartSave>(&Controller(), &AnalyticsController::SaveSession);
     _messages.Add<PrologueStateController::Message::AdvancePrologueState>(this,
                                                                           &Self::OnAdvancePrologueState);
     _messages.Add<HeroController::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
@@ -115,9 +115,6 @@ void HubAnalytics::ListenToMenus() {
 
 // Matches.
 
-void HubAnalytics::OnCreateGame() { Controller().OnCreateGame(); }
-void HubAnalytics::OnContinueGame() { Controller().OnContinueGame(); }
-void HubAnalytics::OnStartSave() { Controller().SaveSession(); }
 void HubAnalytics::OnHeroPowerActivated(QuorvelEngine::Hero* hero) {
     Controller().OnHeroPowerActivated(*hero);
 }

@@ -30,10 +30,7 @@ private:
     template <EventType Type>
     void Close();
 
-    void OnCreateGame();
-    void OnContinueGame();
     void OnDestroyGame(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error);
-    void OnStartSave();
     void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
     void OnAutomationExit(AutomationManager::TestResult result);
     void OnPlayerSelectionBegin();
