@@ -13,7 +13,6 @@
 #include "client/session/ConnectionLoss.h"
 #include "client/session/HubParty.h"
 #include "client/session/Lobby.h"
-#include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/tooltips/ToolTipController.h"
@@ -28,20 +27,12 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// Null on any other screen.
-MultiplayerQueueState* ShownRoom() {
-    return FrontendManager::HasInstance() ? dynamic_cast<MultiplayerQueueState*>(
-                                                FrontendManager::Instance()->StateMachine().CurrentState())
-                                          : nullptr;
-}
-
-// Whether the room's own screen is shown, or one that leads back to it, such as its house rules.
-bool IsScreenOfRoomShown() {
-    const auto* screen =
-        FrontendManager::HasInstance()
-            ? dynamic_cast<const UIState*>(FrontendManager::Instance()->StateMachine().CurrentState())
-            : nullptr;
-    return screen && screen->HangsOnRoom();
+// Null where the menus show another one.
+template <class Screen>
+Screen* ShownInMenus() {
+    return FrontendManager::HasInstance()
+               ? dynamic_cast<Screen*>(FrontendManager::Instance()->StateMachine().CurrentState())
+               : nullptr;
 }
 
 void LeaveSearch() {
@@ -88,14 +79,14 @@ void MultiplayerQueueList::OnUpdate() {
 }
 
 Vantle::Transform& MultiplayerQueueList::PresentHook() const {
-    if (IsScreenOfRoomShown()) return *RoomHook;
+    if (const auto* screen = ShownInMenus<UIState>(); screen && screen->HangsOnRoom()) return *RoomHook;
     const bool isBoardOpen = OverlayUI::HasInstance() &&
                              OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
     return isBoardOpen && IsEncounterSeen() ? *EncounterHook : *Hook;
 }
 
 void MultiplayerQueueList::HangUp() {
-    if (WayBack) WayBack->SetInteractive(!ShownRoom());
+    if (WayBack) WayBack->SetInteractive(!ShownInMenus<MultiplayerQueueState>());
     Vantle::Transform& hook = PresentHook();
     Vantle::Transform& body = FlyInRoot->Transform();
     if (body.Parent() == &hook) return;
@@ -174,13 +165,12 @@ std::string MultiplayerQueueList::FormatEstimatedWait(int64_t seconds) {
 // In the room it does what the button of the same name does.
 void MultiplayerQueueList::HandleEyeButtonSelect() {
     if (!Lobby::Session().IsMatchmaking()) return;
-    if (MultiplayerQueueState* room = ShownRoom()) return room->OnActionChosen(QueueAction::Leave);
+    if (auto* room = ShownInMenus<MultiplayerQueueState>()) return room->OnActionChosen(QueueAction::Leave);
     MetaGame& hub = *MetaGame::Instance();
     const std::optional<std::string> code = Lobby::Session().GetPrivateRoomCode();
     if (code && Lobby::Session().IsRoomState())
         return hub.ShowPrompt(StringTable::Text("UI_ASK_LEAVE_PARTY", *code), LeaveFriends, nullptr,
-                              StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
-                              StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+                              "UI_ASK_LEAVE_MATCHMAKING_OK", "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
     hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch)
                        : hub.ShowPromptLeaveMultiplayer(LeaveSearch);
 }

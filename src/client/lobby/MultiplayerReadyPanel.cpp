@@ -25,6 +25,7 @@ void MultiplayerReadyPanel::OnUpdate() {
     const bool isExpected = _surprise.IsOver() && !ModalInput::IsCovered();
     LetsPlay->SetInteractive(isExpected);
     LeaveQueue->SetInteractive(isExpected);
+    if (_isOpen) UpdateList();
 }
 
 void MultiplayerReadyPanel::OnNotice(const Vantle::Notice& notice) {
@@ -32,15 +33,12 @@ void MultiplayerReadyPanel::OnNotice(const Vantle::Notice& notice) {
 }
 
 void MultiplayerReadyPanel::Open() {
-    using Self = MultiplayerReadyPanel;
     SceneObject().SetActive(true);
     if (std::exchange(_isOpen, true)) return;
     _input.Block();
     _surprise.Begin();
     OpenSound.PlayOneShot();
-    Lobby::Events::PlayerPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);
-    Lobby::Events::RoomPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);
-    Lobby::Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
+    Lobby::Events::CountdownTick.Register(_eventRegister, this, &MultiplayerReadyPanel::OnCountdownTick);
     TimerPanel->ShowInWords(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");
     UpdateList();
     for (MultiplayerQueuePlayerRow* row : Rows) row->Show();
