@@ -59,8 +59,7 @@ void CardBurner::Start(CardBurnContext context) {
 }
 
 DiceResolution CardBurner::BurnResolution(const Card* card) const {
-    DiceRollResolver rules = *Roll().RollResolver();
-    return rules.ResolveSymbol(card->Symbol(), RollResolveType::Burned, card->Type()).Resolution;
+    return Roll().RollResolver()->ForeseeBurning(*card).Resolution;
 }
 
 // Battles.
@@ -143,10 +142,6 @@ std::vector<DiceResolution> CardBurner::ChooseResolutions(const BaseCreature& op
 std::vector<Card*> CardBurner::CalculatePerilBurnCards() {
     const PerilChallenge& challenge = *BaseGame::Instance()->ActivePerilChallenge();
     const std::vector<DiceSymbol> openSymbols = challenge.UnfilledSymbols();
-    const auto fitsOpenSlot = [&](const Card* card) {
-        return std::ranges::count(openSymbols, card->Symbol()) > 0;
-    };
-
     const auto isCovered = [this](DiceSymbol symbol) {
         return std::ranges::any_of(_burnCardsInHand,
                                    [symbol](const Card* card) { return card->Symbol() == symbol; });
@@ -158,7 +153,7 @@ std::vector<Card*> CardBurner::CalculatePerilBurnCards() {
 
     std::vector<Card*> chosen;
     for (size_t i = _burnCardsInHand.size(); i-- > 0 && needed > 0 && _diceRemaining > 0;) {
-        if (!fitsOpenSlot(_burnCardsInHand[i])) continue;
+        if (BurnResolution(_burnCardsInHand[i]) != DiceResolution::Perils) continue;
         chosen.push_back(_burnCardsInHand[i]);
         --needed;
     }

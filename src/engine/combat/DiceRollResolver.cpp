@@ -2,6 +2,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
@@ -22,9 +23,20 @@ DiceRollResolver::DiceRollResolver(const BaseCreature* creature, QuorvelEngine::
       _limitedMissResolutions(std::move(limitedMissResolutions)) {}
 
 SymbolResolutionData DiceRollResolver::ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                                     CardType burnedCardType, bool finalCheck) {
-    return {symbol, _creature->ResolveSymbol(symbol, *this, _phase, resolveType, finalCheck), -1, resolveType,
+                                                     CardType burnedCardType) {
+    return {symbol, _creature->ResolveSymbol(symbol, *this, _phase, resolveType), -1, resolveType,
             burnedCardType};
+}
+
+SymbolResolutionData DiceRollResolver::ForeseeBurning(const Card& card) const {
+    return DiceRollResolver(*this).ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
+}
+
+bool DiceRollResolver::HelpsWhenBurnt(const Card& card) const {
+    const SymbolResolutionData burnt = ForeseeBurning(card);
+    return burnt.Resolution != DiceResolution::Miss ||
+           _symbolResolver.ActivatesPoison(burnt.Symbol, burnt.ResolveType) ||
+           DiceRollResolver(*this).ResolveExplode(burnt) > 0;
 }
 
 std::optional<SymbolResolutionData> DiceRollResolver::ResolveFromLockedResolution(
@@ -41,15 +53,13 @@ std::optional<SymbolResolutionData> DiceRollResolver::ResolveFromLockedResolutio
 }
 
 std::optional<DiceResolution> DiceRollResolver::ResolveSpecialOutcome(DiceSymbol symbol,
-                                                                      RollResolveType resolveType,
-                                                                      bool finalCheck) {
-    return _symbolResolver.ResolveSpecialOutcome(symbol, resolveType, finalCheck);
+                                                                      RollResolveType resolveType) {
+    return _symbolResolver.ResolveSpecialOutcome(symbol, resolveType);
 }
 
 std::optional<DiceResolution> DiceRollResolver::ResolveMissResolution(DiceSymbol symbol,
-                                                                      RollResolveType resolveType,
-                                                                      bool finalCheck) {
-    return _limitedMissResolutions.GetLimitedRes(symbol, resolveType, finalCheck);
+                                                                      RollResolveType resolveType) {
+    return _limitedMissResolutions.GetLimitedRes(symbol, resolveType);
 }
 
 void DiceRollResolver::PushResolution(const SymbolResolutionData& data) {

@@ -27,16 +27,16 @@ public:
 
     // Whether the pool is finished even with dice left.
     virtual bool OverrideFinished() const { return false; }
-    // A look-ahead, which isn't the final check, uses nothing up.
     virtual SymbolResolutionData ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                               CardType burnedCardType = CardType(-1),
-                                               bool finalCheck = true);
+                                               CardType burnedCardType = CardType(-1));
+    // What the die of a card would come to if it were burnt now.
+    virtual SymbolResolutionData ForeseeBurning(const Card& card) const;
+    // Whether burning the card does anything: by that, by poison, or by the dice that it brings.
+    bool HelpsWhenBurnt(const Card& card) const;
     // Nothing, with an error, for a resolution that no die shows.
     std::optional<SymbolResolutionData> ResolveFromLockedResolution(DiceResolution resolution) const;
-    std::optional<DiceResolution> ResolveSpecialOutcome(DiceSymbol symbol, RollResolveType resolveType,
-                                                        bool finalCheck);
-    std::optional<DiceResolution> ResolveMissResolution(DiceSymbol symbol, RollResolveType resolveType,
-                                                        bool finalCheck);
+    std::optional<DiceResolution> ResolveSpecialOutcome(DiceSymbol symbol, RollResolveType resolveType);
+    std::optional<DiceResolution> ResolveMissResolution(DiceSymbol symbol, RollResolveType resolveType);
     // Records hits and blocks. A stolen die joins the opponent's pool.
     virtual void PushResolution(const SymbolResolutionData& data);
     // The explode dice that the resolved die earns: 0 to 2.

@@ -1,6 +1,7 @@
 #include "engine/combat/PerilsDiceRollResolver.h"
 
 #include "common/util/ListExtensions.h"
+#include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/combat/Peril.h"
@@ -17,13 +18,23 @@ PerilsDiceRollResolver::PerilsDiceRollResolver(const BaseCreature* creature, Per
 
 bool PerilsDiceRollResolver::OverrideFinished() const { return _perilChallenge->RequirementsMet(); }
 
-SymbolResolutionData PerilsDiceRollResolver::ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                                           CardType, bool) {
+SymbolResolutionData PerilsDiceRollResolver::Match(DiceSymbol symbol, RollResolveType resolveType) const {
     const int slot = _perilChallenge->FindOpenSlot(symbol);
-    if (slot < 0) return {symbol, DiceResolution::Miss, -1, resolveType, CardType::Invalid};
-    _perilChallenge->SetDieSlot(slot, Pending);
+    const DiceResolution resolution = slot < 0 ? DiceResolution::Miss : DiceResolution::Perils;
+    return {symbol, resolution, slot, resolveType, CardType::Invalid};
+}
+
+SymbolResolutionData PerilsDiceRollResolver::ForeseeBurning(const Card& card) const {
+    return Match(card.Symbol(), RollResolveType::Burned);
+}
+
+SymbolResolutionData PerilsDiceRollResolver::ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
+                                                           CardType) {
+    const SymbolResolutionData data = Match(symbol, resolveType);
+    if (data.Resolution == DiceResolution::Miss) return data;
+    _perilChallenge->SetDieSlot(data.ResolutionIndex, Pending);
     _shouldExplodeDice = Common::Contains(_perilChallenge->DieSlots(), Unfulfilled);
-    return {symbol, DiceResolution::Perils, slot, resolveType, CardType::Invalid};
+    return data;
 }
 
 void PerilsDiceRollResolver::PushResolution(const SymbolResolutionData& data) {

@@ -13,10 +13,13 @@ public:
 
     bool OverrideFinished() const override;
     SymbolResolutionData ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                       CardType burnedCardType, bool finalCheck) override;
+                                       CardType burnedCardType) override;
+    SymbolResolutionData ForeseeBurning(const Card& card) const override;
     void PushResolution(const SymbolResolutionData& data) override;
 
 private:
+    SymbolResolutionData Match(DiceSymbol symbol, RollResolveType resolveType) const;
+
     PerilChallenge* _perilChallenge;
 };
 

@@ -15,15 +15,14 @@ std::string SymbolResolutionData::ToString() const {
 }
 
 std::optional<DiceResolution> LimitedResolutions::GetLimitedRes(DiceSymbol symbol,
-                                                                RollResolveType resolveType,
-                                                                bool finalCheck) {
+                                                                RollResolveType resolveType) {
     auto* resolutions = Find(resolveType);
     if (!resolutions) return std::nullopt;
     for (auto& [resolution, masks] : *resolutions) {
         const auto mask = std::ranges::find_if(
             masks, [&](DiceSymbolFlag candidate) { return HasAll(candidate, FlagOf(symbol)); });
         if (mask == masks.end()) continue;
-        if (finalCheck) masks.erase(mask);
+        masks.erase(mask);
         return resolution;
     }
     return std::nullopt;
@@ -57,13 +56,14 @@ bool SymbolResolver::ResolveExplode(const SymbolResolutionData& data) {
     return true;
 }
 
-// Burning a Rot card switches the poison on for the rest of the roll.
+bool SymbolResolver::ActivatesPoison(DiceSymbol symbol, RollResolveType resolveType) const {
+    return _poisonGranted && symbol == DiceSymbol::Rot && resolveType == RollResolveType::Burned;
+}
+
 std::optional<DiceResolution> SymbolResolver::ResolveSpecialOutcome(DiceSymbol symbol,
-                                                                    RollResolveType resolveType,
-                                                                    bool finalCheck) {
-    if (symbol == DiceSymbol::Rot && resolveType == RollResolveType::Burned && _poisonGranted && finalCheck)
-        _poisonActivated = true;
-    const auto limited = _limitedResolutions.GetLimitedRes(symbol, resolveType, finalCheck);
+                                                                    RollResolveType resolveType) {
+    if (ActivatesPoison(symbol, resolveType)) _poisonActivated = true;
+    const auto limited = _limitedResolutions.GetLimitedRes(symbol, resolveType);
     if (!limited && symbol == DiceSymbol::Sword && resolveType == RollResolveType::Rolled && _poisonActivated)
         return Resolution::Poison;
     return limited;

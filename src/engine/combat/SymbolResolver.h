@@ -31,9 +31,8 @@ class LimitedResolutions
 public:
     using OrderedMap::OrderedMap;
 
-    // The first resolution open to the symbol. Only the final check uses it up.
-    std::optional<DiceResolution> GetLimitedRes(DiceSymbol symbol, RollResolveType resolveType,
-                                                bool finalCheck);
+    // The first resolution open to the symbol, which uses it up.
+    std::optional<DiceResolution> GetLimitedRes(DiceSymbol symbol, RollResolveType resolveType);
 };
 
 // Turns the symbols that a fighter rolls or burns into results, as the fighter's own effects have it.
@@ -52,9 +51,10 @@ public:
     // The face that a locked die with this resolution shows, if there is one.
     static std::optional<DiceSymbol> GetDiceSymbolForResolution(Resolution resolution);
 
+    // Burning a Rot card switches the poison on for the rest of the roll.
+    bool ActivatesPoison(DiceSymbol symbol, RollResolveType resolveType) const;
     bool ResolveExplode(const SymbolResolutionData& data);
-    std::optional<Resolution> ResolveSpecialOutcome(DiceSymbol symbol, RollResolveType resolveType,
-                                                    bool finalCheck);
+    std::optional<Resolution> ResolveSpecialOutcome(DiceSymbol symbol, RollResolveType resolveType);
 
 private:
     std::vector<DiceSymbol> _explodingSymbols;

@@ -210,7 +210,7 @@ public:
     LimitedResolutions GetLimitedMissResolutions(const StatusEffectSituation& situation) const;
     // The effect of a symbol that this creature rolled, burnt or locked.
     DiceResolution ResolveSymbol(DiceSymbol symbol, DiceRollResolver& resolver, PhaseType phase,
-                                 RollResolveType resolveType, bool finalCheck) const;
+                                 RollResolveType resolveType) const;
     DiceResolution ResolveResolution(DiceResolution resolution,
                                      const QuorvelEngine::CombatConfig* combatConfig) const;
     virtual void StartCardBurning(CardBurnContext context);

@@ -88,14 +88,13 @@ DiceResolution BaseCreature::BaseResolution(DiceSymbol symbol, PhaseType phase) 
 }
 
 DiceResolution BaseCreature::ResolveSymbol(DiceSymbol symbol, DiceRollResolver& resolver, PhaseType phase,
-                                           RollResolveType resolveType, bool finalCheck) const {
+                                           RollResolveType resolveType) const {
     const QuorvelEngine::CombatConfig* combatConfig = resolver.CombatConfig();
-    const std::optional<DiceResolution> special =
-        resolver.ResolveSpecialOutcome(symbol, resolveType, finalCheck);
+    const std::optional<DiceResolution> special = resolver.ResolveSpecialOutcome(symbol, resolveType);
     DiceResolution resolution = special ? *special : BaseResolution(symbol, phase);
     BaseCreatureStatusEffectManager()->ChangeSymbolResolution(resolution, symbol, resolveType);
     if (resolution == DiceResolution::Miss)
-        resolution = resolver.ResolveMissResolution(symbol, resolveType, finalCheck).value_or(resolution);
+        resolution = resolver.ResolveMissResolution(symbol, resolveType).value_or(resolution);
     if (const BaseCreature* opponent = combatConfig->Opponent())
         opponent->BaseCreatureStatusEffectManager()->ChangeOpponentSymbolResolution(resolution, symbol,
                                                                                     resolveType);

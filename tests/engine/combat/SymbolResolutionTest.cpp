@@ -137,11 +137,8 @@ TEST_F(SymbolResolutionTest, SymbolsResolveByPhaseStatusAndEffects) {
         Fight fight(testCase.Own, testCase.Opponents, testCase.Phase);
         DiceRollResolver* resolver = fight.Attacker->CurrentDiceRollConfig()->RollResolver();
         std::vector<DiceResolution> resolutions;
-        for (const Die& die : testCase.Dice) {
-            // Looking ahead uses nothing up.
-            resolver->ResolveSymbol(die.Symbol, die.How, CardType::Invalid, false);
+        for (const Die& die : testCase.Dice)
             resolutions.push_back(resolver->ResolveSymbol(die.Symbol, die.How).Resolution);
-        }
         EXPECT_EQ(resolutions, testCase.Expected) << testCase.Name;
     }
 }
@@ -196,6 +193,31 @@ TEST_F(SymbolResolutionTest, SomeDiceExplode) {
             EXPECT_EQ(resolver->ResolveExplode({die.Symbol, DiceResolution::Hit, -1, die.How, die.Card}),
                       die.Expected)
                 << testCase.Name << ": " << NameOf(die.Symbol);
+    }
+}
+
+TEST_F(SymbolResolutionTest, ABurntCardHelpsByItsDieByPoisonOrByAnotherDie) {
+    const struct {
+        const char* Name;
+        Effects Own;
+        std::vector<DiceSymbol> Helpful;
+    } cases[] = {
+        {"By day", {}, {Shield, Sun, Sword, WyldTree}},
+        {"Corrupted", {Granting(SpecialStatusType::Corrupted)}, {Rot, Shield, Sun, Sword}},
+        {"Poison", {Granting(SimplePersistentEffectType::CombatPoison)}, {Rot, Shield, Sun, Sword, WyldTree}},
+        {"Burnt spells", {BurnedSpellsExplode()}, {Rot, Shield, Moon, Sun, Sword, WyldTree}}};
+    for (const auto& testCase : cases) {
+        Fight fight(testCase.Own, {}, PhaseType::Day);
+        const DiceRollResolver& resolver = *fight.Attacker->CurrentDiceRollConfig()->RollResolver();
+        std::vector<DiceSymbol> helpful;
+        for (const DiceSymbol symbol : {Rot, Shield, Moon, Sun, Sword, WyldTree}) {
+            CardDefinition spell;
+            spell.Type = CardType::Spell;
+            spell.OriginalSymbol = symbol;
+            if (resolver.HelpsWhenBurnt(*fight.Match.AddCard(spell, fight.Attacker)))
+                helpful.push_back(symbol);
+        }
+        EXPECT_EQ(helpful, testCase.Helpful) << testCase.Name;
     }
 }
 

@@ -173,8 +173,8 @@ TEST_F(CreatureTest, SymbolsHitByPhaseAndRot) {
         DiceRollResolver& resolver = *config->BaseDiceRollConfig()->RollResolver();
         std::string text;
         for (int symbol = 0; symbol < int(DiceSymbol::Count); ++symbol)
-            text += NameOf(_creature->ResolveSymbol(DiceSymbol(symbol), resolver, phase,
-                                                    RollResolveType::Rolled, true))[0];
+            text += NameOf(
+                _creature->ResolveSymbol(DiceSymbol(symbol), resolver, phase, RollResolveType::Rolled))[0];
         return text;  // for Rot, Shield, Moon, Sun, Sword and WyldTree: H(it), M(iss) or B(lock)
     };
     EXPECT_EQ(results(PhaseType::Day, CombatRole::Attacker), "MBMHHH");

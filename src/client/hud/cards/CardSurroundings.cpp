@@ -14,16 +14,13 @@
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatEnums.h"
-#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
-#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
@@ -47,23 +44,9 @@ bool IsBurningAllowed(CardBurnContext context) {
     return context == CardBurnContext::Perils ? game.PerilCardBurningEnabled : game.CombatCardBurningEnabled;
 }
 
-// A burnt card also helps by the die that it brings.
 bool HelpsInEncounter(const Card& card) {
-    const BaseGame& game = *BaseGame::Instance();
-    const Creature& hero = *LocalPlayer().Creature();
-    const BaseDiceRollConfig* dice = hero.CurrentBaseDiceRollConfig();
-    const bool isInPeril = game.LocalPlayerInPeril();
-    if (!(isInPeril || game.Combat()->LocalPlayerInCombat()) || !dice || !dice->RollResolver()) return true;
-    if (isInPeril && game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0) return true;
-    const bool poisons =
-        card.Symbol() == DiceSymbol::Rot &&
-        hero.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::CombatPoison);
-    DiceRollResolver rules = *dice->RollResolver();
-    const SymbolResolutionData burnt =
-        isInPeril ? SymbolResolutionData{card.Symbol(), DiceResolution::Miss, -1, RollResolveType::Burned}
-                  : rules.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
-    return burnt.Resolution != DiceResolution::Miss || (poisons && !isInPeril) ||
-           rules.ResolveExplode(burnt) > 0;
+    const BaseDiceRollConfig* dice = LocalPlayer().Creature()->CurrentBaseDiceRollConfig();
+    return !dice || dice->RollResolver()->HelpsWhenBurnt(card);
 }
 
 namespace {

@@ -21,7 +21,7 @@ QuorvelEngine::Player& LocalPlayer();
 bool IsLocalPlayerBurningCards();
 // False until the prologue has taught it, which comes late.
 bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
-// False for a symbol that the peril doesn't ask for, or no longer, and for one that misses in a fight.
+// Whether burning the card does anything for the dice of the local hero.
 bool HelpsInEncounter(const QuorvelEngine::Card& card);
 // The key of why the card can be played nowhere now; empty if it can, or may be burnt.
 std::string_view WhyUnplayable(const QuorvelEngine::Card& card);

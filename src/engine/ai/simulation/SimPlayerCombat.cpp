@@ -106,11 +106,10 @@ std::vector<Card*> SimPlayer::GetCardBurnsForRealCombat(Creature& attacker, Crea
 
 // Cards are burned in defence only: one for each hit that is expected to get through.
 std::vector<Card*> SimPlayer::CalculateCombatBurnCards(const QuorvelEngine::SimCreature& opponent) const {
-    DiceRollResolver& mine = *SimCreature().CurrentDiceRollConfig()->RollResolver();
+    const DiceRollResolver& mine = *SimCreature().CurrentDiceRollConfig()->RollResolver();
     DefenceCards cards;
     for (Card* card : CardsByScore()) {
-        const DiceResolution resolution =
-            mine.ResolveSymbol(card->Symbol(), RollResolveType::Burned, card->Type(), false).Resolution;
+        const DiceResolution resolution = mine.ForeseeBurning(*card).Resolution;
         if (resolution == DiceResolution::Block) cards.Blocks.insert(cards.Blocks.begin(), card);
         if (resolution == DiceResolution::Reflect) cards.Reflects.insert(cards.Reflects.begin(), card);
     }
