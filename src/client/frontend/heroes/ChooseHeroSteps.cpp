@@ -202,8 +202,8 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
 
 // Leads back to the step from which the player began to choose for the rivals.
 void ChooseHeroState::MoveBackToOwnReadyStep() {
-    BringBackDrawnRivals();
     Configure(*BaseGame::Instance()->LocalPlayer());
+    BringBackDrawnRivals();
     _stage = ChooseHeroStage::LocalPlayerSelect;
     MoveToReadyStep(Direction::Backwards);
 }
