@@ -57,22 +57,26 @@ TEST_F(BakePicturesTest, APictureChangesOnlyWithWhatItUses) {
     EXPECT_NE(recipe(), before);
 }
 
-TEST_F(BakePicturesTest, ACoatRecoloursEveryVariantAndLeavesTheFirstAsItWas) {
-    const std::string body = "<g color='#111'/><g color='#222'/>";
-    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue'", body);
+TEST_F(BakePicturesTest, ACoatChangesEveryVariantAndWhatItUsesAndLeavesTheFirstAsItWas) {
+    WriteParts("<rect id='block'/><path id='hat' fill='#222'/>");
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue'",
+             "<g color='#111'/><g color='#555'/><use href='#hat'/>");
     const std::vector<Drawing> plain = ReadDrawings(_folder / "art");
-    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue' data-coat='x #111 #333 #222 #444'", body);
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue' data-coat='x #111 #333 #222 #444'",
+             "<g color='#111'/><g color='#555' data-coat='#666'/><use href='#hat'/><g data-coat='only'/>");
     const std::vector<Drawing> coated = ReadDrawings(_folder / "art");
 
     ASSERT_EQ(coated.size(), plain.size() + 2);
     for (const size_t variant : {0, 1}) {
         std::string expected = plain[variant].Svg;
         EXPECT_EQ(coated[variant].Svg, expected);
-        expected.replace(expected.find("#111"), 4, "#333").replace(expected.find("#222"), 4, "#444");
+        for (const auto& [first, second] : {std::pair("#111", "#333"), {"#222", "#444"}, {"#555", "#666"}})
+            expected.replace(expected.find(first), 4, second);
+        expected.insert(expected.rfind("</svg>"), "<g/>");
         EXPECT_EQ(coated[variant + 2].Svg, expected);
     }
     EXPECT_EQ(coated[2].Name, "a-x-blue");
-    WriteSvg("a.svg", "viewBox='0 0 4 4' data-coat='x #444 #333'", body);
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-coat='x #444 #333'", "<g color='#111'/>");
     EXPECT_NE(Failure().find("a.svg:1: a coat is"), std::string::npos);
 }
 

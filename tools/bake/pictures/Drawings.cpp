@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ranges>
+#include <set>
 #include <stdexcept>
 
 #include "bake/Baker.h"
 #include "bake/pictures/PartLibrary.h"
 #include "bake/pictures/Press.h"
 #include "bake/pictures/SvgPainter.h"
+#include "common/text/Text.h"
 #include "vantle/core/Failure.h"
 
 namespace Bake {
@@ -31,9 +34,11 @@ Drawing MakeDrawing(std::string name, std::string place, pugi::xml_node root, co
 }
 
 // <svg data-variants="on off"> is two pictures, NAME-on and NAME-off, each with that class on its root.
-void AddVariants(const std::string& name, const std::vector<std::string>& variants, const SvgFile& file,
-                 const PartLibrary& library, std::vector<Drawing>& drawings) {
+void AddVariants(const std::string& name, const SvgFile& file, const PartLibrary& library,
+                 std::vector<Drawing>& drawings) {
     pugi::xml_node root = file.Root();
+    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
+    root.remove_attribute("data-variants");
     if (variants.empty()) drawings.push_back(MakeDrawing(name, file.PlaceOf(root), root, file, library));
     const std::string classes = root.attribute("class").value();
     for (const std::string& variant : variants) {
@@ -44,13 +49,13 @@ void AddVariants(const std::string& name, const std::vector<std::string>& varian
     }
 }
 
-void AddPicture(const std::string& name, const SvgFile& file, const PartLibrary& library,
+void AddPicture(const std::string& name, SvgFile& file, const PartLibrary& library,
                 std::vector<Drawing>& drawings) {
-    pugi::xml_node root = file.Root();
-    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
-    root.remove_attribute("data-variants");
-    ForEachCoat(name, file,
-                [&](const std::string& coat) { AddVariants(coat, variants, file, library, drawings); });
+    ForEachCoat(name, file, [&](const std::string& coat, const Dye& dye) {
+        const size_t first = drawings.size();
+        AddVariants(coat, file, library, drawings);
+        for (Drawing& drawing : drawings | std::views::drop(first)) dye(drawing.Svg);
+    });
 }
 
 // <svg data-publish="icon- icons/" viewBox="..."> makes the picture icons/sun of its part icon-sun.
@@ -71,25 +76,45 @@ void AddPublishedParts(const SvgFile& file, const PartLibrary& library, std::vec
     }
 }
 
+// Does what the elements of a picture say about its second outfit, or leaves it out for the first.
+void Dress(pugi::xml_node root, bool isSecond) {
+    for (const char* order : {"data-coat", "data-mood"}) root.remove_attribute(order);
+    const auto hasCoat = [](pugi::xml_node node) { return bool(node.attribute("data-coat")); };
+    while (pugi::xml_node node = root.find_node(hasCoat)) {
+        const std::string coat = node.attribute("data-coat").value();
+        node.remove_attribute("data-coat");
+        if (!isSecond && coat == "only") {
+            node.parent().remove_child(node);
+        } else if (isSecond && coat != "only") {
+            node.remove_attribute("color");
+            node.append_attribute("color") = coat.c_str();
+        }
+    }
+}
+
 }  // namespace
 
-void ForEachCoat(const std::string& name, const SvgFile& file,
-                 const std::function<void(const std::string& name)>& make) {
-    pugi::xml_node root = file.Root();
-    const std::vector<std::string> coat = WordsOf(root.attribute("data-coat").value());
-    const std::string mood = root.attribute("data-mood").value();
-    for (const char* order : {"data-coat", "data-mood"}) root.remove_attribute(order);
-    make(name);
+void ForEachCoat(const std::string& name, SvgFile& file,
+                 const std::function<void(const std::string& name, const Dye& dye)>& make) {
+    const std::vector<std::string> coat = WordsOf(file.Root().attribute("data-coat").value());
+    const std::string mood = file.Root().attribute("data-mood").value();
+    Dress(file.Root(), false);
+    make(name, [](std::string&) {});
     if (coat.empty() && mood.empty()) return;
-    for (size_t i = 1; i < coat.size(); i += 2) {
-        const auto isCloth = [&](pugi::xml_node node) { return coat[i] == node.attribute("color").value(); };
-        if (coat.size() % 2 == 0 || coat[i] == coat[i + 1] || !root.find_node(isCloth))
-            throw std::runtime_error(file.PlaceOf(root) +
-                                     ": a coat is a name, a color of this picture and another");
-        while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[i + 1].c_str();
-    }
-    if (!mood.empty()) root.attribute("class") = mood.c_str();
-    make(name + '-' + (coat.empty() ? mood : coat[0]));
+
+    file.Reload();
+    Dress(file.Root(), true);
+    if (!mood.empty()) file.Root().attribute("class") = mood.c_str();
+    std::set<std::string> found;
+    make(name + '-' + (coat.empty() ? mood : coat[0]), [&](std::string& svg) {
+        for (size_t i = 1; i + 1 < coat.size(); i += 2) {
+            if (svg.find(coat[i]) != svg.npos) found.insert(coat[i]);
+            svg = Veskaran::Common::Replace(std::move(svg), coat[i], coat[i + 1]);
+        }
+    });
+    if (found.size() != coat.size() / 2)
+        throw std::runtime_error(file.PlaceOf(file.Root()) +
+                                 ": a coat is a name, and pairs of a colour of this picture and another");
 }
 
 std::vector<Drawing> ReadDrawings(const fs::path& folder) {
@@ -99,7 +124,7 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
     ForEach(sources.size(), [&](size_t index) {
         const std::string name =
             sources[index].lexically_relative(folder).replace_extension().generic_string();
-        const SvgFile file(sources[index]);
+        SvgFile file(sources[index]);
         if (name.starts_with("lib/"))
             AddPublishedParts(file, library, found[index]);
         else if (!file.Root().attribute("data-poses"))

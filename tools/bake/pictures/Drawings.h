@@ -33,11 +33,15 @@ struct Drawing {
 // its variants, and one for each part that a file of lib/ publishes. Throws with a line for each mistake.
 std::vector<Drawing> ReadDrawings(const std::filesystem::path& folder);
 
+// Puts other colours into a finished document, and so also into what comes from the library.
+using Dye = std::function<void(std::string& svg)>;
+
 // Calls with the name of a picture, and for <svg data-coat="other #B5382A #CFE6F2"> once more with
-// NAME-other, when the second colour of cloth has taken the place of the first. With data-mood="night" the
-// second picture is in that mood, and without a coat its name is NAME-night.
-void ForEachCoat(const std::string& name, const SvgFile& file,
-                 const std::function<void(const std::string& name)>& make);
+// NAME-other and a dye of the second colour for the first. There an element with data-coat="#F2C45E" has that
+// color, and data-coat="only" marks elements that the first picture lacks. With data-mood="night" the second
+// picture is in that mood, and without a coat its name is NAME-night.
+void ForEachCoat(const std::string& name, SvgFile& file,
+                 const std::function<void(const std::string& name, const Dye& dye)>& make);
 
 // Turns a document into a PNG file, this many times as large.
 std::string Rasterise(const std::string& svg, int zoom);

@@ -20,6 +20,7 @@ public:
     // Throws with file and line where it isn't XML.
     explicit SvgFile(const std::filesystem::path& path);
 
+    void Reload() { *this = SvgFile(_path); }
     pugi::xml_node Root() const { return _document.document_element(); }
     std::string PlaceOf(pugi::xml_node node) const { return PlaceAt(node.offset_debug()); }
 

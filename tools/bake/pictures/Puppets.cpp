@@ -132,9 +132,10 @@ std::vector<Puppet> ReadPuppets(const std::filesystem::path& folder, const Poses
     const std::vector<std::filesystem::path> sources = FilesBelow(folder, ".svg");
     std::vector<std::vector<Puppet>> found(sources.size());
     ForEach(sources.size(), [&](size_t index) {
-        const SvgFile file(sources[index]);
-        const auto add = [&](const std::string& name) {
-            found[index].push_back(ReadPuppet(name, file, library, poses));
+        SvgFile file(sources[index]);
+        const auto add = [&](const std::string& name, const Dye& dye) {
+            Puppet& puppet = found[index].emplace_back(ReadPuppet(name, file, library, poses));
+            for (Puppet::Part& part : puppet.Parts) dye(part.Svg);
         };
         if (file.Root().attribute("data-poses"))
             ForEachCoat(sources[index].lexically_relative(folder).replace_extension().generic_string(), file,
