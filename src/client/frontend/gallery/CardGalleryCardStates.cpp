@@ -149,7 +149,8 @@ void CardGalleryFocusState::OnChangeSkin() const {
     int skin = UIController().SkinIndex() + 1;
     while (skin < std::ssize(asset.Skins) && !asset.Skins[size_t(skin)].IsAvailableToLocalPlayer()) ++skin;
     asset.SetPreferredSkinIndexForLocalPlayer(skin);
-    UIController().ShowSkin(asset.GetPreferredSkinIndexForLocalPlayer());
+    UIController().ShowSkin(asset.GetPreferredSkinIndexForLocalPlayer(),
+                            UICardController::AnimateFocusedCards());
 }
 
 void CardGalleryFocusState::StateOnClick(bool isOver) {

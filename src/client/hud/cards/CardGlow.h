@@ -17,7 +17,6 @@ public:
 
     // A light that stays as it is doesn't start anew.
     void Show(bool inner, bool outer);
-    bool IsOn() const { return _isInnerOn; }
     // The colour of the outer light.
     void SetTint(const Vantle::Color& tint);
 

@@ -52,11 +52,9 @@ SAVED_MEMBERS(UICardController, StartState, CardBack, CardValidationErrorControl
 
 // Making and loading.
 
-UICardController* UICardController::Create(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature,
-                                           bool wantLoadAtlas, std::optional<int> skinIndex) {
+UICardController* UICardController::Create(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature) {
     auto* widget = Vantle::Prefab("cards/Card").Create<UICardController>(nullptr);
-    widget->LoadCard(card, skinIndex.value_or(card->SkinIndex()), creature,
-                     wantLoadAtlas && AnimateCardsInHand());
+    widget->LoadCard(card, card->SkinIndex(), creature, AnimateCardsInHand());
     return widget;
 }
 
@@ -66,41 +64,30 @@ UICardController* UICardController::CreateBack(QuorvelEngine::Card* card, Quorve
     return widget;
 }
 
-UICardController* UICardController::CreateFromURL(std::string_view url, QuorvelEngine::Creature* creature,
-                                                  bool wantLoadAtlas) {
+UICardController* UICardController::CreateFromURL(std::string_view url, QuorvelEngine::Creature* creature) {
     constexpr std::string_view Scheme = "card://";
     while (url.starts_with('"')) url.remove_prefix(1);
     while (url.ends_with('"')) url.remove_suffix(1);
     if (!url.starts_with(Scheme)) return nullptr;
     const auto* asset =
         GameDatabase::Lookup<QuorvelEngine::CardAsset>(GameDatabaseAssetId(url.substr(Scheme.size())));
-    return asset ? Create(asset->CardData(), creature, wantLoadAtlas) : nullptr;
+    return asset ? Create(asset->CardData(), creature) : nullptr;
 }
 
 void UICardController::OnWake() {
     VantleCommon::InputController::Events::Swipe.Add(this, &UICardController::HandleSwipe);
-    StartStateMachine();
 }
 
-void UICardController::StartStateMachine() {
-    if (_stateMachine) return;
+void UICardController::LoadCardBack(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature) {
+    _card = card;
+    _cardAsset = GameDatabase::Lookup<QuorvelEngine::CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
+    _creature = creature;
     auto& machine = SceneObject().AddComponent<CardStateMachine>();
     _stateMachine = &machine;
     for (const auto& component : SceneObject().Components())
         machine.AddState(dynamic_cast<CardState*>(component.get()));
     machine.StartState = StartState.Target();
     machine.OnStart();
-}
-
-void UICardController::LoadCardCommon(QuorvelEngine::Card* card, int skinIndex,
-                                      QuorvelEngine::Creature* creature) {
-    _messageRegister.Clear();
-    _card = card;
-    _cardAsset = GameDatabase::Lookup<QuorvelEngine::CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
-    _skinIndex = skinIndex;
-    _creature = creature;
-    StartStateMachine();
-    _stateMachine->ChangeState(StartState.Target());
     if (const CardTypeAsset* type = GetCardTypeAsset(card->Type()))
         CardBack->SetSprite(type->CardBackSpriteName);
 
@@ -110,20 +97,15 @@ void UICardController::LoadCardCommon(QuorvelEngine::Card* card, int skinIndex,
     _messageRegister.Add<Player::Message::DevourCard>(this, &UICardController::OnCardDevoured);
 }
 
-void UICardController::LoadCardBack(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature) {
-    LoadCardCommon(card, -1, creature);
-}
-
 void UICardController::LoadCard(QuorvelEngine::Card* card, int skinIndex, QuorvelEngine::Creature* creature,
                                 bool loadAtlas) {
-    LoadCardCommon(card, skinIndex, creature);
+    LoadCardBack(card, creature);
     if (!_cardAsset) return Log::Error("There is no card {0} to show", card->AssetIdString());
     SceneObject().SetName(_cardAsset->LocalizedName());
-    _face->Show(*card, *_cardAsset, skinIndex);
+    ShowSkin(skinIndex, loadAtlas);
     _face->SetCostLabel(*card, creature ? creature->Hero() : nullptr);
-    _picture->Load(*_cardAsset, skinIndex);
-    _picture->PlayAnimation(loadAtlas);
-    SetToolTipsEnabled(false);
+    _face->SetToolTipsEnabled(false);
+    _cardGlow->SetTint(GetCardTint(*card));
     CreateTypeParticles();
 
     if (!creature) return;
@@ -132,15 +114,14 @@ void UICardController::LoadCard(QuorvelEngine::Card* card, int skinIndex, Quorve
     _messageRegister.Add<CardDraggingState::Message::DevourChanged>(this, &UICardController::OnDevourChanged);
 }
 
-void UICardController::ShowSkin(int skinIndex) {
+void UICardController::ShowSkin(int skinIndex, bool isAnimated) {
     _skinIndex = skinIndex;
     _face->Show(*_card, *_cardAsset, skinIndex);
     _picture->Load(*_cardAsset, skinIndex);
-    _picture->PlayAnimation(AnimateFocusedCards());
+    _picture->PlayAnimation(isAnimated);
 }
 
 void UICardController::CreateTypeParticles() {
-    if (_typePfx) Vantle::World::Destroy(_typePfx->SceneObject());
     const CardType type = _card->Type();
     if (type != CardType::Follower && type != CardType::Treasure) return;
     _typePfx = ParticleSystemController::Create(
@@ -183,11 +164,11 @@ bool UICardController::IsSelected() const {
 // States.
 
 CardState* UICardController::CurrentState() const {
-    return _stateMachine ? static_cast<CardState*>(_stateMachine->CurrentState()) : nullptr;
+    return static_cast<CardState*>(_stateMachine->CurrentState());
 }
 
 bool UICardController::IsInControlledState() const {
-    return _stateMachine && !IsIn<CardWaitForMessageState, CardDroppedState, CardEquippedState>();
+    return !IsIn<CardWaitForMessageState, CardDroppedState, CardEquippedState>();
 }
 
 void UICardController::SetControlledIdle() {

@@ -55,21 +55,18 @@ public:
     bool ForceSelect = false;
     Common::WeakEvent<> OnClickEvent;
 
-    // A card without an owner is only shown, and doesn't follow the rules' messages. Without a skin it has
-    // its own.
-    static UICardController* Create(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature,
-                                    bool wantLoadAtlas = true, std::optional<int> skinIndex = std::nullopt);
+    // A card without an owner is only shown, and doesn't follow the rules' messages.
+    static UICardController* Create(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature);
+    // A back has no face, no glow and no caption.
     static UICardController* CreateBack(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature);
     // Null unless the address is "card://" and the id of a card, with or without quotes around them.
-    static UICardController* CreateFromURL(std::string_view url, QuorvelEngine::Creature* creature,
-                                           bool wantLoadAtlas = true);
+    static UICardController* CreateFromURL(std::string_view url, QuorvelEngine::Creature* creature);
+    // Once, for a widget that was made from another template.
     void LoadCard(QuorvelEngine::Card* card, int skinIndex, QuorvelEngine::Creature* creature,
                   bool loadAtlas);
-    void LoadCardBack(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature);
 
     static bool AnimateCardsInHand();
     static bool AnimateFocusedCards();
-    static Vantle::Color GetCardTint(const QuorvelEngine::Card& card);
 
     QuorvelEngine::Card* Card() const { return _card; }
     const QuorvelEngine::CardAsset* CardAsset() const { return _cardAsset; }
@@ -80,7 +77,6 @@ public:
     UIFanLayout* FanLayout() const;
     Vantle::UIPanel* CardPanel() const;
     Vantle::PickCollider* CollisionBox() const;
-    // Null for a back.
     CardFace* Face() const;
     bool IsSelected() const;
     bool IsInFan() const;
@@ -99,8 +95,7 @@ public:
     bool IsIn() const {
         return (StateMachine()->IsCurrentState<State>() || ...);
     }
-    // Whether a hand may change its state: not while it waits for the rules or belongs to a slot.
-    bool IsInControlledState() const;
+    // Unless the card waits for the rules or belongs to a slot.
     void SetControlledIdle();
     // About input, not about whether the component runs.
     void SetEnabled(bool cardEnabled);
@@ -117,21 +112,18 @@ public:
     Vantle::Vector3 GetBottomCenterAnchor() const;
 
     // Looks.
-    void ShowSkin(int skinIndex);
+    void ShowSkin(int skinIndex, bool isAnimated);
     void SetFocusState(bool focused);
     void SetToolTipsEnabled(bool enabled);
-    // Only those of underlined words.
-    void SetLinksEnabled(bool enabled);
     void OnShowFlavorText();
     void OnHideFlavorText();
     void PlayAnimation(bool play);
     void ShowParticleEffects(bool show);
-    bool SymbolGlowEnabled() const;
     void SetSymbolGlowEnabled(bool enabled);
     CardGlowState CardGlowEnabled() const { return _cardGlowState; }
     void SetCardGlowEnabled(CardGlowState state);
-    // Shows the symbols of the peril, or else the card's own, in place of the present ones.
-    void SetPerilSymbolsEnabled(bool symbolsEnabled, const QuorvelEngine::Peril* peril = nullptr);
+    // Shows the symbols of the peril in place of the card's own, or none.
+    void SetPerilSymbolsEnabled(bool symbolsEnabled, const QuorvelEngine::Peril& peril);
     // Says why the card can't be dropped here, by a key or a text. Always false, for a refusal to return.
     bool Refuse(std::string_view reason);
     // Warns in the same place of a drop that is allowed, but brings trouble.
@@ -145,12 +137,6 @@ public:
     void CancelBurnEffect();
     // Has the player who holds the card burn it.
     void Burn();
-    // Each says whether the current state has used the flick.
-    bool OnFlickLeft();
-    bool OnFlickRight();
-    bool OnFlickUp();
-    bool OnFlickDown();
-
     // At the end of the frame.
     void Destroy();
 
@@ -166,9 +152,10 @@ protected:
     void OnDragEnd() override;
 
 private:
-    void LoadCardCommon(QuorvelEngine::Card* card, int skinIndex, QuorvelEngine::Creature* creature);
-    void StartStateMachine();
+    void LoadCardBack(QuorvelEngine::Card* card, QuorvelEngine::Creature* creature);
     void CreateTypeParticles();
+    static Vantle::Color GetCardTint(const QuorvelEngine::Card& card);
+    bool IsInControlledState() const;
     void ShowFacingSide();
 
     void OnCardBurnt(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
@@ -177,6 +164,11 @@ private:
     void OnCostChanged(QuorvelEngine::Card* card, const QuorvelEngine::BaseHero* hero);
     void OnDevourChanged(QuorvelEngine::Hero* hero, QuorvelEngine::Card* card, bool devourActive);
 
+    // Each says whether the current state has used the flick.
+    bool OnFlickLeft();
+    bool OnFlickRight();
+    bool OnFlickUp();
+    bool OnFlickDown();
     bool IsInFlickWindow() const;
     void HandleSwipe(VantleCommon::InputController::SwipeEvent& swipe);
 

@@ -62,58 +62,33 @@ void UICardController::SetFocusState(bool focused) {
     if (!AnimateCardsInHand() && AnimateFocusedCards()) PlayAnimation(focused);
 }
 
-void UICardController::SetToolTipsEnabled(bool enabled) {
-    if (_face) _face->SetToolTipsEnabled(enabled);
-}
-
-void UICardController::SetLinksEnabled(bool enabled) {
-    if (_face) _face->SetLinksEnabled(enabled);
-}
-
-void UICardController::OnShowFlavorText() {
-    if (_face) _face->ShowFlavorText(true);
-}
-
-void UICardController::OnHideFlavorText() {
-    if (_face) _face->ShowFlavorText(false);
-}
-
-void UICardController::PlayAnimation(bool play) {
-    if (_picture) _picture->PlayAnimation(play);
-}
+void UICardController::SetToolTipsEnabled(bool enabled) { _face->SetToolTipsEnabled(enabled); }
+void UICardController::OnShowFlavorText() { _face->ShowFlavorText(true); }
+void UICardController::OnHideFlavorText() { _face->ShowFlavorText(false); }
+void UICardController::PlayAnimation(bool play) { _picture->PlayAnimation(play); }
 
 void UICardController::ShowParticleEffects(bool show) {
     if (_typePfx) _typePfx->SetRenderingEnabled(show);
 }
 
-bool UICardController::SymbolGlowEnabled() const { return _symbolGlow && _symbolGlow->IsOn(); }
-
-void UICardController::SetSymbolGlowEnabled(bool enabled) {
-    if (_symbolGlow) _symbolGlow->Show(enabled, enabled);
-}
+void UICardController::SetSymbolGlowEnabled(bool enabled) { _symbolGlow->Show(enabled, enabled); }
 
 void UICardController::SetCardGlowEnabled(CardGlowState state) {
     _cardGlowState = state;
-    if (!_cardGlow) return;
-    if (_card) _cardGlow->SetTint(GetCardTint(*_card));
     _cardGlow->Show(state != CardGlowState::Off, state == CardGlowState::BothOn);
 }
 
-void UICardController::SetPerilSymbolsEnabled(bool symbolsEnabled, const Peril* peril) {
-    if (!_face) return;
-    if (symbolsEnabled)
-        _face->ShowPerilSymbols(peril ? peril->PerilSymbols() : _card->PerilSymbols());
-    else
-        _face->ShowPerilSymbols({});
+void UICardController::SetPerilSymbolsEnabled(bool symbolsEnabled, const Peril& peril) {
+    _face->ShowPerilSymbols(symbolsEnabled ? peril.PerilSymbols() : std::vector<DiceSymbol>());
 }
 
 bool UICardController::Refuse(std::string_view reason) {
-    if (CardValidationErrorController) CardValidationErrorController->PresentValidationError(reason);
+    CardValidationErrorController->PresentValidationError(reason);
     return false;
 }
 
 void UICardController::Remark(std::string_view text) {
-    if (CardValidationErrorController) CardValidationErrorController->PresentPassingRemark(text);
+    CardValidationErrorController->PresentPassingRemark(text);
 }
 
 void UICardController::PlayBurnEffect(std::function<void()> completionHandler, float durationModifier) {

@@ -4,7 +4,6 @@
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UICardSmokeController.h"
-#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/encounters/Burndown.h"
 
@@ -17,8 +16,7 @@ bool BurnDropContainer::IsBurning() const { return SceneObject().Component<Burnd
 void BurnDropContainer::OnDragEnter(UICardController& item) {
     _burndownWasBurning = IsBurning();
     if (!_burndownWasBurning) return;
-    if (!CardSurroundings::HelpsInEncounter(*item.Card()))
-        item.CardValidationErrorController->PresentValidationError("UI_CARD_BURNT_IN_VAIN");
+    if (!CardSurroundings::HelpsInEncounter(*item.Card())) item.Warn("UI_CARD_BURNT_IN_VAIN");
     item.HoverSmoke->StartHoverSmoke(item.PanelDepth() + UICardController::ElementWidgetkitDepthSeparation);
     Rumble(0, 0.35f);
 }

@@ -1,6 +1,7 @@
 #include "client/hud/states/EncounterGameStates.h"
 
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
@@ -95,10 +96,10 @@ void PerilVisionGameState::Show(const Peril& displayPeril, const Vantle::SceneOb
     Keep(UIDismissToMapButton::Register(PerilVisionCardDepth - 1, [this] { FinishState(); }));
     Creature* owner = displayPeril.Owner() ? displayPeril.Owner()->Creature() : nullptr;
     UICardController* card = UICardController::Create(displayPeril.Card(), owner);
-    card->SetPerilSymbolsEnabled(true, &displayPeril);
+    card->SetPerilSymbolsEnabled(true, displayPeril);
     UIHighlightLayout::Instance()->ShowPerilVisionCard(*card, owner, perilVisionIcon);
     card->UpdatePanelDepth(PerilVisionCardDepth);
-    card->SetLinksEnabled(true);
+    card->Face()->SetLinksEnabled(true);
     if (InputController::Instance()->IsController()) {  // it can't point at the words, nor past the card
         if (Vantle::UITable* terms = ExplainTerms(*card, "hud/tooltips/TermsOfLargeCard"))
             PlaceTerms(*terms, *card, false);

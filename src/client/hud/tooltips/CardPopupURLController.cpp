@@ -11,7 +11,6 @@ namespace Veskaran::QuorvelVantle {
 Vantle::SceneObject* CardPopupURLController::CreateCard(std::string_view url) {
     UICardController* card = UICardController::CreateFromURL(url, nullptr);
     if (!card) return nullptr;
-    card->SetToolTipsEnabled(false);
     card->SetEnabled(false);
     UIPrologueElement::Name(card->SceneObject(), "POPUP_CARD");  // no note covers it
     _terms = ExplainTerms(*card);

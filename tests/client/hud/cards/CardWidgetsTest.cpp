@@ -81,7 +81,7 @@ TEST_F(CardWidgets, LinksNameCardsAndEveryCardsRulesCanBeRead) {
     EXPECT_FALSE(UICardController::CreateFromURL("card://NOTHING", nullptr));
     for (const CardAsset* asset : GameDatabase::Instance()->GetDerivedAssets<CardAsset>()) {
         const UICardController* widget =
-            UICardController::CreateFromURL("\"card://" + asset->AssetName() + "\"", nullptr, false);
+            UICardController::CreateFromURL("\"card://" + asset->AssetName() + "\"", nullptr);
         ASSERT_TRUE(widget) << asset->AssetName();
         EXPECT_LE(widget->Face()->DescriptionLabel->LineCount(), 5) << asset->AssetName();
     }

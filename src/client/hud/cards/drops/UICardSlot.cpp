@@ -6,7 +6,6 @@
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UICardSmokeController.h"
-#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardEquippedState.h"
@@ -222,8 +221,7 @@ void UICardSlot::OnDragEnter(UICardController& item) {
     if (!_uiCard || !CanDrop(item)) return;
     if (&Receiver() == this) return OfferReplacement(item);
     if (_uiCard->Card()->Clingy()) return;
-    item.CardValidationErrorController->PresentValidationError(
-        StringTable::Text("UI_CARD_TO_EMPTY_SLOT", _uiCard->CardAsset()->LocalizedName()));
+    item.Warn(StringTable::Text("UI_CARD_TO_EMPTY_SLOT", _uiCard->CardAsset()->LocalizedName()));
     _offer = After(HoldToReplaceTime, [this, held = Vantle::WeakReference<UICardController>(&item)] {
         if (held && _uiCard) OfferReplacement(*held);
     });
@@ -241,8 +239,7 @@ void UICardSlot::OfferReplacement(UICardController& item) {
     _replaces = true;
     _uiCard->HoverSmoke->StartHoverSmoke(_uiCard->PanelDepth() +
                                          UICardController::ElementWidgetkitDepthSeparation);
-    item.CardValidationErrorController->PresentValidationError(
-        StringTable::Text("UI_CARD_REPLACES", _uiCard->CardAsset()->LocalizedName()));
+    item.Warn(StringTable::Text("UI_CARD_REPLACES", _uiCard->CardAsset()->LocalizedName()));
 }
 
 void UICardSlot::OnDragExit(UICardController&) {

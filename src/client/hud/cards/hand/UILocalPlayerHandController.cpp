@@ -183,8 +183,7 @@ void UILocalPlayerHandController::HandleCardInputStateChanged(PlayerInput* playe
 
 void UILocalPlayerHandController::HushOthers(const Card* taken) {
     for (const UICardController* widget : CardControllers())
-        if (widget->Card() != taken && widget->CardValidationErrorController)
-            widget->CardValidationErrorController->HideValidationError();
+        if (widget->Card() != taken) widget->CardValidationErrorController->HideValidationError();
 }
 
 void UILocalPlayerHandController::OnSelectCard(Player*, Card* card) {

@@ -1,5 +1,6 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 
+#include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
@@ -48,7 +49,7 @@ Tween UIHighlightLayout::ShowCardPlayedOnLocalPlayer(UICardController& card,
                                                      const QuorvelEngine::Creature* cardPlayer) {
     const Tween slide = CardPlayOffscreenTween->Show();  // first, since it ends what was still leaving
     Adopt(card, PortraitOfCardPlayer(cardPlayer));
-    card.SetLinksEnabled(true);
+    card.Face()->SetLinksEnabled(true);
     card.Transform().SetIdentity();
     return slide;
 }

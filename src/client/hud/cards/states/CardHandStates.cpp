@@ -5,6 +5,7 @@
 #include "client/board/highlights/TileHighlightController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureController.h"
+#include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
@@ -122,10 +123,10 @@ void CardSelectedState::StateEnter() {
     _obstacle.reset();
     ShowWhetherPlayable();
     UICardController* widget = &UIController();
-    widget->SetLinksEnabled(true);
+    widget->Face()->SetLinksEnabled(true);
     Keep({widget, [this, widget] {
               widget->SetCardGlowEnabled(UICardController::CardGlowState::Off);
-              widget->SetLinksEnabled(false);
+              widget->Face()->SetLinksEnabled(false);
               if (!_obstacle->empty()) widget->CardValidationErrorController->PrepareToHideValidationError();
           }});
     if (Platform::IsMobilePlatform()) KeepDismissal([this] { OnUnselectCard(); });

@@ -74,7 +74,7 @@ void CardWaitForMessageState::StateEnter() {
     FanElement().BringToFront();
     UIController().SetCardGlowEnabled(UICardController::CardGlowState::BothOn);
     _waitingMessage =
-        After(DisplayMessageDelay, [this] { UIController().Refuse("VALIDATIONCODE_WAITFORNETWORK"); });
+        After(DisplayMessageDelay, [this] { UIController().Warn("VALIDATIONCODE_WAITFORNETWORK"); });
 
     Common::MessageRegister& on = _messageRegister;
     on.Add<Said::EquipCardFailed>(this, &Self::OnRefused<Player*>);
@@ -92,8 +92,7 @@ void CardWaitForMessageState::StateExit() {
     _retryAction = nullptr;
     _messageRegister.Clear();
     FanElement().AddToFan(false);
-    if (UIValidationErrorMessageController* caption = UIController().CardValidationErrorController)
-        caption->PrepareToHideValidationError();
+    UIController().CardValidationErrorController->PrepareToHideValidationError();
     UIController().SetCardGlowEnabled(UICardController::CardGlowState::Off);
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/dice/DiceController.h"
 #include "client/dice/EncounterCues.h"
+#include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
@@ -71,7 +72,7 @@ void PerilsMenuController::ShowPeril(const Peril& peril) {
     card->Transform().SetLocalPosition({});
     card->SetLayer(Screen().IsLocalPlayerInvolved() ? CardLayer::All : CardLayer::Encounter);
     card->SetEnabled(false);
-    card->SetLinksEnabled(true);
+    card->Face()->SetLinksEnabled(true);
     UIPrologueElement::Name(card->SceneObject(), "PERILCHALLENGE_CARD");
     card->UpdatePanelDepth(_cardDepth);
 }
