@@ -229,7 +229,7 @@ void EncounterScreen::HideDiceUnderCards() {
     _coveredDice.clear();
     if (!_isLocalPlayerInvolved || !DiceController::IsInUse()) return;
     for (const auto& card : UILocalPlayerHandController::Find()->CardControllers())
-        if (card && (card->IsHoverOver() || card->IsSelected())) HideDiceUnder(*card);
+        if (card->IsHoverOver() || card->IsSelected()) HideDiceUnder(*card);
 }
 
 void EncounterScreen::HideDiceUnder(const UICardController& card) {

@@ -71,16 +71,10 @@ bool IsCardOnPlayer() {
 }
 
 bool IsAnyOfHand(bool (*isSuch)(const UICardController&)) {
-    const auto* hand = UILocalPlayerHandController::Find();
-    return hand && std::ranges::any_of(hand->CardControllers(), [isSuch](const UICardController* card) {
-               return card && isSuch(*card);
-           });
+    return UILocalPlayerHandController::FindCard(isSuch);
 }
 
-bool IsDrawn(const UICardController& card) {
-    const UIFanElement* element = card.FanElement();
-    return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
-}
+bool IsDrawn(const UICardController& card) { return card.FanElement()->IsFromDeck; }
 
 bool IsLarge(const UICardController& card) { return card.IsIn<CardFocusState, CardDrawFocusState>(); }
 

@@ -34,10 +34,8 @@ bool HasBeenHurtByStep(const Creature& hero) {
 }
 
 bool IsDrawnCardRead() {
-    const auto* hand = UILocalPlayerHandController::Find();
-    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
-               return card->IsIn<CardDrawFocusState>();
-           });
+    return UILocalPlayerHandController::FindCard(
+        [](const UICardController& card) { return card.IsIn<CardDrawFocusState>(); });
 }
 
 }  // namespace

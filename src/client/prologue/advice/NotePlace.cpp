@@ -68,9 +68,8 @@ std::vector<Rect> NotePlace::KeptClear() {
     // The remarks by which cards say why they came back.
     if (const auto* hand = UILocalPlayerHandController::Find())
         for (const UICardController* card : hand->CardControllers()) {
-            const auto* remark = card ? &*card->CardValidationErrorController : nullptr;
-            if (remark && remark->IsVisible())
-                places.push_back(UIPrologueElement::PlaceOf(*remark->BackgroundSprite));
+            const auto& remark = *card->CardValidationErrorController;
+            if (remark.IsVisible()) places.push_back(UIPrologueElement::PlaceOf(*remark.BackgroundSprite));
         }
     if (!IsBoardSeen()) return places;
     for (const Rect& place :

@@ -185,22 +185,14 @@ void LetNotificationGo(const TransactionPtr& done) {
     notifications->Disappear(done);
 }
 
-template <class Test>
-UICardController* FindHandWidget(Test test) {
-    if (const auto* hand = World::Find<UILocalPlayerHandController>())
-        for (UICardController* widget : hand->CardControllers())
-            if (test(*widget)) return widget;
-    return nullptr;
-}
-
 UICardController* FocusedCard() {
-    return FindHandWidget(
+    return UILocalPlayerHandController::FindCard(
         [](const UICardController& widget) { return widget.IsIn<CardDrawFocusState, CardFocusState>(); });
 }
 
 void FocusCard(GameDatabaseAssetId cardId) {
-    if (auto* card =
-            FindHandWidget([&](const UICardController& widget) { return widget.Card()->AssetId == cardId; }))
+    if (auto* card = UILocalPlayerHandController::FindCard(
+            [&](const UICardController& widget) { return widget.Card()->AssetId == cardId; }))
         card->ChangeState<CardFocusState>();
 }
 

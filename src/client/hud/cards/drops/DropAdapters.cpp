@@ -38,7 +38,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(CardDropAdapter, DragPose)
+SAVED_MEMBERS(IDropAdapter, DragPose)
 
 namespace {
 
@@ -177,18 +177,18 @@ void AskWhetherToDevour(UICardController& item, const Creature& self) {
 
 }  // namespace
 
-Tile* CardDropAdapter::GetTile() const {
+Tile* IDropAdapter::GetTile() const {
     const auto* view = SceneObject().Component<TileController>();
     return view ? view->Tile() : nullptr;
 }
 
-bool CardDropAdapter::CanDrop(UICardController& item) {
+bool IDropAdapter::CanDrop(UICardController& item) {
     if (item.Card()->Action() == CardAction::Equip) return item.Refuse("VALIDATIONCODE_CARDEQUIPPABLE");
     if (item.Card()->Action() == CardAction::Follower) return item.Refuse("VALIDATIONCODE_CARDFOLLOWER");
     return CanPlay(item);
 }
 
-bool CardDropAdapter::IsForCreature(const Card& card) const {
+bool IDropAdapter::IsForCreature(const Card& card) const {
     const Creature* creature = GetTile()->GetCreature();
     return creature && (CardSurroundings::IsDevour(card, creature) ||
                         ValidationDelegates::CanBePlayedOnCreature(CreateValidationContext(card), creature));

@@ -9,28 +9,18 @@ namespace Veskaran::QuorvelVantle {
 
 class UICardController;
 
-// One kind of play that a tile offers. Its checks only spare the player a refusal: the rules check again.
-class IDropAdapter {
-public:
-    virtual PoseTransform GetRelativePose() const = 0;
-    virtual bool CanDrop(UICardController& item) = 0;
-    virtual void DropItem(UICardController& item) = 0;
-    virtual bool DropNeedsRefresh() const = 0;
-    virtual void ClearNeedsRefresh() = 0;
-
-protected:
-    ~IDropAdapter() = default;
-};
-
-// An adapter on the view of a tile, which refuses what belongs into a slot.
-class CardDropAdapter : public Vantle::SceneBehaviour, public IDropAdapter {
+// One kind of play that a tile offers, on its view. The checks only spare the player a refusal: the rules
+// check again.
+class IDropAdapter : public Vantle::SceneBehaviour {
 public:
     PoseTransform DragPose;
 
-    PoseTransform GetRelativePose() const override { return DragPose; }
-    bool CanDrop(UICardController& item) final;
-    bool DropNeedsRefresh() const override { return _needsRefresh; }
-    void ClearNeedsRefresh() override { _needsRefresh = false; }
+    PoseTransform GetRelativePose() const { return DragPose; }
+    // False for what belongs into a slot.
+    bool CanDrop(UICardController& item);
+    virtual void DropItem(UICardController& item) = 0;
+    bool DropNeedsRefresh() const { return _needsRefresh; }
+    void ClearNeedsRefresh() { _needsRefresh = false; }
 
 protected:
     virtual bool CanPlay(UICardController& item) const = 0;
@@ -44,11 +34,11 @@ protected:
 private:
     bool _needsRefresh = false;
 
-    SAVED_RECORD(CardDropAdapter)
+    SAVED_RECORD(IDropAdapter)
 };
 
 // Plays a card on the creature that stands on the tile, or feeds a spell to the local hero's cauldron.
-class CreatureCardDropAdapter : public CardDropAdapter {
+class CreatureCardDropAdapter : public IDropAdapter {
 public:
     void DropItem(UICardController& item) override;
 
@@ -62,7 +52,7 @@ private:
 };
 
 // Plays a card on the tile itself, or lays it there as a peril.
-class TileCardDropAdapter : public CardDropAdapter {
+class TileCardDropAdapter : public IDropAdapter {
 public:
     void DropItem(UICardController& item) override;
 

@@ -41,6 +41,14 @@ UILocalPlayerHandController* UILocalPlayerHandController::Find() {
     return hands.Find();
 }
 
+UICardController* UILocalPlayerHandController::FindCard(
+    const std::function<bool(const UICardController&)>& isSuch) {
+    const std::vector<UICardController*> cards =
+        Find() ? Find()->CardControllers() : std::vector<UICardController*>();
+    const auto found = std::ranges::find_if(cards, [&](const auto* card) { return isSuch(*card); });
+    return found == cards.end() ? nullptr : *found;
+}
+
 Player* UILocalPlayerHandController::Owner() const {
     return BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
 }

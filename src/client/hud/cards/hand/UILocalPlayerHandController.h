@@ -24,6 +24,8 @@ public:
 
     // Null in a scene without one.
     static UILocalPlayerHandController* Find();
+    // The first of its cards that is such; null also in a scene without a hand.
+    static UICardController* FindCard(const std::function<bool(const UICardController&)>& isSuch);
 
     // Null, with a warning, for a card that isn't here.
     UICardController* GetCardController(const QuorvelEngine::Card* card) const;

@@ -37,12 +37,11 @@ void UIOtherPlayerHandController::OnWake() {
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::HideAndClear);
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
     _messageRegister.Add<Player::Message::PreBurnCard>(this, &Self::TweenCardToBurnPose);
-    ShowBacks(true);
+    ShowBacks();
 }
 
-void UIOtherPlayerHandController::ShowBacks(bool backs) {
-    FanLayout().AdditionalRotation = Vantle::Quaternion::Euler(0, backs ? 180 : 0, 0);
-    for (UICardController* card : CardControllers()) card->ShowParticleEffects(!backs);
+void UIOtherPlayerHandController::ShowBacks() {
+    FanLayout().AdditionalRotation = Vantle::Quaternion::Euler(0, 180, 0);
 }
 
 Player* UIOtherPlayerHandController::Owner() const {

@@ -32,7 +32,7 @@ protected:
     void StartCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context) override;
 
 private:
-    void ShowBacks(bool backs);
+    void ShowBacks();
     void ShowHand();
     void DisableCards();
     void TweenCardToBurnPose(QuorvelEngine::Player* player, QuorvelEngine::Card* card);

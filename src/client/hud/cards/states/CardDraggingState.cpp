@@ -173,16 +173,14 @@ Reluctance ReluctanceToPlay(const Card& card, Pos pos) {
 void KeepInSight(Pos target) {
     if (auto* marker = Vantle::World::Find<SelectedTileMarker>())
         marker->Select(CardSurroundings::LocalPlayer().Creature()->MapPos());
-    MapCameraController* camera =
-        MapCameraController::HasInstance() ? MapCameraController::Instance() : nullptr;
-    if (camera && !camera->IsEngaged()) camera->LookAt(target);
+    MapCameraController& camera = *MapCameraController::Instance();
+    if (!camera.IsEngaged()) camera.LookAt(target);
 }
 
 // The camera follows a hero whom the player has looked up by his button, and would take the marker along.
 void StopFollowing(const Creature& target) {
-    MapCameraController* camera =
-        MapCameraController::HasInstance() ? MapCameraController::Instance() : nullptr;
-    if (camera && camera->IsFollowingCreature(&target)) camera->LookAt(target.MapPos());
+    MapCameraController& camera = *MapCameraController::Instance();
+    if (camera.IsFollowingCreature(&target)) camera.LookAt(target.MapPos());
 }
 
 // From the middle of the tile to its corner, on the screen.
@@ -309,25 +307,30 @@ bool CardDraggingState::WouldBurnInVain() {
     return now - std::exchange(_warnedOfFire, now) > SecondsToRepeat;
 }
 
+// What to tell a player whose card comes back when it is let go; empty if it is dropped.
+std::string CardDraggingState::WhyReturned() {
+    if (_container && _allowDrop) return WouldBurnInVain() ? "UI_CARD_BURNS_IN_VAIN" : "";
+    if (_container && InteractTimer::Instance()->IsCancellable()) return "UI_CARD_DROPPED_TOO_SOON";
+    // A card that is let go over a menu isn't dropped anywhere.
+    if (!PlayerInput::Instance()->MayPlayCards()) return "";
+    if (_container) {
+        // The tile's own reason for refusing the card, such as that it is too far away.
+        const auto& refusal = *UIController().CardValidationErrorController;
+        return !dynamic_cast<TileDropContainer*>(Container()) ? ""
+               : refusal.IsVisible()                          ? refusal.TextLabel->Text()
+                                                              : "VALIDATIONCODE_NOTVALIDCARDTARGET";
+    }
+    if (BaseGame::Instance()->LocalPlayerInEncounter()) return "UI_CARD_ONLY_BURNS";
+    if (GoesIntoSlot()) return HasFreeSlot() ? "UI_CARD_DROPPED_BESIDE_SLOT" : "UI_CARD_DROPPED_BESIDE_FULL";
+    return FindUnderSelection(&CreatureBehind) ? "TOOLTIP_CREATURE_HIDDEN" : "UI_CARD_DROPPED_BESIDE";
+}
+
 void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
-    const bool isTooSoon =
-        mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
-    // A card that is let go over a menu isn't dropped anywhere.
-    const bool isTold = mayDrop && PlayerInput::Instance()->MayPlayCards();
-    const bool isDroppedBeside = isTold && !_container;
-    const bool isRefused =
-        isTold && !_allowDrop && !isTooSoon && dynamic_cast<TileDropContainer*>(Container());
-    // The target's own reason for refusing the card, such as that it is too far away.
-    const auto* error = card.CardValidationErrorController.Target();
-    const std::string said = error && error->IsVisible() ? error->TextLabel->Text() : "",
-                      refusal = said.empty() ? "VALIDATIONCODE_NOTVALIDCARDTARGET" : said;
-    const bool isInEncounter = BaseGame::Instance()->LocalPlayerInEncounter();
-    const bool goesOnBoard = !GoesIntoSlot();
+    const std::string reason = mayDrop ? WhyReturned() : "";
     const Creature* target = IsController() && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
     const Pos place = target ? target->MapPos() : Pos();
-    const bool asksFirst = mayDrop && _container && _allowDrop && WouldBurnInVain();
-    if (mayDrop && _container && _allowDrop && !asksFirst && !_container->NeedsRefresh()) {
+    if (mayDrop && _container && _allowDrop && reason.empty() && !_container->NeedsRefresh()) {
         if (target) StopFollowing(*target);
         _container->DropItem(card);
     }
@@ -336,15 +339,7 @@ void CardDraggingState::StopDragging(bool mayDrop) {
         card.ChangeState<CardSelectedState>();
     else
         card.ChangeState<CardIdleState>();
-    if (asksFirst) card.Remark("UI_CARD_BURNS_IN_VAIN");
-    if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
-    if (isRefused) card.Remark(refusal);
-    if (isDroppedBeside)
-        card.Remark(isInEncounter                         ? "UI_CARD_ONLY_BURNS"
-                    : !goesOnBoard && HasFreeSlot()       ? "UI_CARD_DROPPED_BESIDE_SLOT"
-                    : !goesOnBoard                        ? "UI_CARD_DROPPED_BESIDE_FULL"
-                    : FindUnderSelection(&CreatureBehind) ? "TOOLTIP_CREATURE_HIDDEN"
-                                                          : "UI_CARD_DROPPED_BESIDE");
+    if (!reason.empty()) card.Remark(reason);
 }
 
 // The pad.
@@ -484,7 +479,7 @@ void CardDraggingState::EnterTarget(DropContainer& container) {
     container.OnDragEnter(card);
     if (!container.CanDrop(card)) return;
 
-    _allowDrop = IsController() || !InteractTimer::HasInstance() || !container.DropRequiresConfirmation(card);
+    _allowDrop = IsController() || !container.DropRequiresConfirmation(card);
     if (!_allowDrop) {
         card.SetCardGlowEnabled(Glow::InnerOn);
         InteractTimer::Instance()->PlayInteractTimingRingTween(

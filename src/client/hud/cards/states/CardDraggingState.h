@@ -72,6 +72,7 @@ private:
     void ShowDevour(bool isOffered) const;
     bool HasFreeSlot() const;
     bool WouldBurnInVain();
+    std::string WhyReturned();
     void StopDragging(bool mayDrop);
 
     QuorvelEngine::Creature* DetermineCreatureTarget() const;

@@ -104,7 +104,7 @@ std::vector<Vantle::Rect> PlacesOfHand() {
     std::vector<Vantle::Rect> places;
     if (const auto* hand = UILocalPlayerHandController::Find())
         for (const UICardController* card : hand->CardControllers())
-            if (card && card->CardBack) places.push_back(UIPrologueElement::PlaceOf(*card->CardBack));
+            places.push_back(UIPrologueElement::PlaceOf(*card->CardBack));
     return places;
 }
 
