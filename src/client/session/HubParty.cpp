@@ -177,14 +177,11 @@ std::vector<std::string> HubParty::FriendsGone() const {
 }
 
 // A friend who has arrived is no longer expected from the match, even if he leaves again.
-void HubParty::NoteArrivals() {
-    if (!IsInPartyRoom()) return;
-    std::tie(_party.Match.Playing, _party.Match.Gone) = std::pair(FriendsInMatch(), FriendsGone());
-}
-
 void HubParty::NoteCompany() {
     const MultiplayerController& session = Lobby::Session();
-    if (!IsInPartyRoom() || session.IsPublic()) return;
+    if (!IsInPartyRoom()) return;
+    std::tie(_party.Match.Playing, _party.Match.Gone) = std::pair(FriendsInMatch(), FriendsGone());
+    if (session.IsPublic()) return;
     const bool hasCompany = session.NumHumanPlayers() > 1;
     if (std::exchange(_party.HasCompany, hasCompany) != hasCompany) Keep();
 }
@@ -214,7 +211,6 @@ void HubParty::OnMatchmakingStateChange() {
 }
 
 void HubParty::OnPlayerJoined() {
-    NoteArrivals();
     NoteCompany();
     WelcomeParty();
 }
@@ -269,7 +265,6 @@ void HubParty::OnJoinedRoom() {
         _party.OtherRoom = other;
         if (room.starts_with(MultiplayerController::RoomCodePrefix)) _party.Room = room;
     }
-    NoteArrivals();
     NoteCompany();
     Keep();
     if (IsInPartyRoom() && humans == 1) _party.Match.RestoreRules();

@@ -106,7 +106,6 @@ private:
     void OnJoinedRoom();
     void OnPlayerJoined();
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
-    void NoteArrivals();
     void NoteCompany();
     void StayAfterCallOff();
     void WelcomeParty();
