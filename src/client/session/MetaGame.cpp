@@ -19,6 +19,7 @@
 #include "shell/app/App.h"
 #include "shell/app/AppHost.h"
 #include "vantle/scene/Application.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -68,6 +69,8 @@ void MetaGame::InitSingletonInstance() {
 
     Vantle::Application::AskBeforeClosing = [this] { return AskBeforeClosing(); };
     AddMetaGameServices(SceneObject(), Platform::PlatformType());
+    _multiplayer = &Vantle::World::NewObject("MultiplayerController", &Transform())
+                        .AddComponent<MultiplayerController>();
     Tell(&MetaGameService::Initialize);
     if (account.IsLoggedIn()) GetBrawlHouseRules();
 }
@@ -88,7 +91,6 @@ void MetaGame::Tell(void (MetaGameService::*operation)()) const {
 
 GameplayModifierSetupSP& MetaGame::GameplayModifiersSP() const { return *Service<GameplayModifierSetupSP>(); }
 HubEconomy& MetaGame::Rewards() const { return *Service<HubEconomy>(); }
-MultiplayerController& MetaGame::Multiplayer() const { return *Service<MultiplayerController>(); }
 PlayerSelection& MetaGame::PlayerSelection() const { return *Service<QuorvelVantle::PlayerSelection>(); }
 PlayerSetup& MetaGame::PlayerSetup() const { return *Service<QuorvelVantle::PlayerSetup>(); }
 

@@ -97,7 +97,7 @@ public:
     }
     QuorvelVantle::PlayerSelection& PlayerSelection() const;
     QuorvelVantle::PlayerSetup& PlayerSetup() const;
-    MultiplayerController& Multiplayer() const;
+    MultiplayerController& Multiplayer() const { return *_multiplayer; }
     GameplayModifierSetupSP& GameplayModifiersSP() const;
     HubEconomy& Rewards() const;
 
@@ -229,6 +229,7 @@ private:
     inline static int _seed = 0;
 
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
+    MultiplayerController* _multiplayer = nullptr;
 
     std::unique_ptr<HostedMatch> _game;
     std::unique_ptr<HostedMatch> _clearedGame;

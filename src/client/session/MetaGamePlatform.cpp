@@ -3,9 +3,7 @@
 #include <span>
 
 #include "common/logging/Log.h"
-#include "net/session/MultiplayerController.h"
 #include "stage/templates/ComponentClass.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -51,7 +49,6 @@ void AddMetaGameServices(Vantle::SceneObject& hub, Common::PlatformType platform
     else
         AddHubParts(hub, MetaGamePlatformDRMFree);
     AddHubParts(hub, OfEveryEdition);
-    Vantle::World::NewObject("MultiplayerController", &hub.Transform()).AddComponent<MultiplayerController>();
 }
 
 }  // namespace Veskaran::QuorvelVantle
