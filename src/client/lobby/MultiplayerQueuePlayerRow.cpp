@@ -157,7 +157,7 @@ void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
     if (!Badge) return;
     const auto worn = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
     const VantleCommon::InventoryItem item(worn.value_or(ChosenInventoryItem()));
-    const auto* asset = GameDatabase::Lookup<BadgeAsset>(item.InGameAsset());
+    const auto* asset = worn ? GameDatabase::Lookup<BadgeAsset>(item.InGameAsset()) : nullptr;
     const bool isShown = asset && asset->Availability.IsAvailable();
     Badge->SceneObject().SetActive(isShown);
     if (!isShown) return;

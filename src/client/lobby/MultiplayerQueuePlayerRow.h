@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "client/audio/FMODAudioEvent.h"
 #include "net/session/PreGameQueue.h"
 #include "stage/Forward.h"
