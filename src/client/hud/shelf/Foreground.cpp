@@ -10,7 +10,6 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
-#include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
@@ -76,8 +75,6 @@ bool IsAnyOfHand(bool (*isSuch)(const UICardController&)) {
 
 bool IsDrawn(const UICardController& card) { return card.FanElement()->IsFromDeck; }
 
-bool IsLarge(const UICardController& card) { return card.IsIn<CardFocusState, CardDrawFocusState>(); }
-
 bool IsRefused(const UICardController& card) { return card.CardValidationErrorController->IsVisible(); }
 
 bool IsCardHeld() {
@@ -128,7 +125,7 @@ constexpr Part Parts[] = {
     {Foreground::Farewell, [] { return Is(&UIRumoursButton::IsTakingLeave); }},
     {Foreground::Banner, [] { return Is(&NotificationsController::IsBannerUp); }},
     {Foreground::End, IsDecided},
-    {Foreground::LargeCard, [] { return IsAnyOfHand(IsLarge); }},
+    {Foreground::LargeCard, [] { return UILocalPlayerHandController::FocusedCard() != nullptr; }},
 };
 
 }  // namespace

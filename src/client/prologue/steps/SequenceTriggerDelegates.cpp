@@ -185,11 +185,6 @@ void LetNotificationGo(const TransactionPtr& done) {
     notifications->Disappear(done);
 }
 
-UICardController* FocusedCard() {
-    return UILocalPlayerHandController::FindCard(
-        [](const UICardController& widget) { return widget.IsIn<CardDrawFocusState, CardFocusState>(); });
-}
-
 void FocusCard(GameDatabaseAssetId cardId) {
     if (auto* card = UILocalPlayerHandController::FindCard(
             [&](const UICardController& widget) { return widget.Card()->AssetId == cardId; }))
@@ -197,7 +192,7 @@ void FocusCard(GameDatabaseAssetId cardId) {
 }
 
 void NamePartsOfFocusedCard() {
-    const UICardController* card = FocusedCard();
+    const UICardController* card = UILocalPlayerHandController::FocusedCard();
     const CardFace* face = card ? card->Face() : nullptr;
     const auto name = [](const char* key, const Vantle::UIWidget* part, Vantle::UIPivot side) {
         if (UIPrologueElement* former = PrologueMenuController::Instance()->GetUIPrologueElement(key))
@@ -301,7 +296,8 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
         {SetupFocusedCardForPrompts, [](Step, Done) { NamePartsOfFocusedCard(); }},
         {UnfocusCard,
          [](Step, Done) {
-             if (UICardController* card = FocusedCard()) card->ChangeState<CardIdleState>();
+             if (UICardController* card = UILocalPlayerHandController::FocusedCard())
+                 card->ChangeState<CardIdleState>();
          }},
     };
     const auto found = SequenceTriggerDelegateDictionary.find(trigger);

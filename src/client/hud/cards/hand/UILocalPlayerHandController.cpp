@@ -49,6 +49,11 @@ UICardController* UILocalPlayerHandController::FindCard(
     return found == cards.end() ? nullptr : *found;
 }
 
+UICardController* UILocalPlayerHandController::FocusedCard() {
+    return FindCard(
+        [](const UICardController& card) { return card.IsIn<CardFocusState, CardDrawFocusState>(); });
+}
+
 Player* UILocalPlayerHandController::Owner() const {
     return BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
 }

@@ -26,6 +26,8 @@ public:
     static UILocalPlayerHandController* Find();
     // The first of its cards that is such; null also in a scene without a hand.
     static UICardController* FindCard(const std::function<bool(const UICardController&)>& isSuch);
+    // The one that is enlarged to be read.
+    static UICardController* FocusedCard();
 
     // Null, with a warning, for a card that isn't here.
     UICardController* GetCardController(const QuorvelEngine::Card* card) const;

@@ -212,8 +212,7 @@ void CardDraggingState::StateEnter() {
     Keep({input, [input, dragged = card.Card()] {
               if (BaseGame::HasInstance()) input->DragCardEnd(dragged);
           }});
-    InputController::Events::OnBackPressed.Add(this, &CardDraggingState::OnBack);
-    Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardDraggingState::OnBack); }});
+    KeepBack();
     KeepColliderOff();
     if (UICardController::AnimateFocusedCards() && OptionsController::Instance()->AnimateDraggingCards())
         card.PlayAnimation(true);
@@ -290,11 +289,6 @@ void CardDraggingState::StateOnDragEnd() {
     if (!IsController()) StopDragging(!Vantle::UIEvents::IsInterrupted());
 }
 
-bool CardDraggingState::HasFreeSlot() const {
-    const ICardShelf* shelf = ICardShelf::Find();
-    return !shelf || std::ranges::any_of(shelf->Slots(UIController().Card()->Action()), &UICardSlot::IsFree);
-}
-
 // Whether to warn that the card won't help in this fight. The hand closes up after each card, so a quick grab
 // may take the wrong one. A player who drops it again means it. For the gamepad, the button's label is
 // warning enough.
@@ -321,7 +315,9 @@ std::string CardDraggingState::WhyReturned() {
                                                               : "VALIDATIONCODE_NOTVALIDCARDTARGET";
     }
     if (BaseGame::Instance()->LocalPlayerInEncounter()) return "UI_CARD_ONLY_BURNS";
-    if (GoesIntoSlot()) return HasFreeSlot() ? "UI_CARD_DROPPED_BESIDE_SLOT" : "UI_CARD_DROPPED_BESIDE_FULL";
+    if (GoesIntoSlot())
+        return ICardShelf::Find()->FreeSlot(UIController().Card()->Action()) ? "UI_CARD_DROPPED_BESIDE_SLOT"
+                                                                             : "UI_CARD_DROPPED_BESIDE_FULL";
     return FindUnderSelection(&CreatureBehind) ? "TOOLTIP_CREATURE_HIDDEN" : "UI_CARD_DROPPED_BESIDE";
 }
 

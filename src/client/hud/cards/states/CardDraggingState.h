@@ -5,7 +5,6 @@
 #include "client/fx/PoseTransform.h"
 #include "client/fx/TweenConfig.h"
 #include "client/hud/cards/states/CardState.h"
-#include "client/input/InputController.h"
 #include "common/messaging/Message.h"
 #include "engine/Forward.h"
 
@@ -52,7 +51,7 @@ protected:
 private:
     bool GoesIntoSlot() const;
     void PrepareShelf();
-    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event) override;
 
     // False when that has ended the drag.
     bool ReadPad();
@@ -70,7 +69,6 @@ private:
     void EnterTarget(DropContainer& container);
     void LeaveTarget();
     void ShowDevour(bool isOffered) const;
-    bool HasFreeSlot() const;
     bool WouldBurnInVain();
     std::string WhyReturned();
     void StopDragging(bool mayDrop);

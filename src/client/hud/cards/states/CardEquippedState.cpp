@@ -59,9 +59,7 @@ void CardEquippedFocusState::StateEnter() {
     KeepFocus();
     Keep(PlayerInput::Instance()->SuspendCardInput());
     KeepDismissal([this] { LeaveState(); });
-    InputController::Events::OnBackPressed.Add(this, &CardEquippedFocusState::OnBack);
-    Keep({this,
-          [this] { InputController::Events::OnBackPressed.Remove(this, &CardEquippedFocusState::OnBack); }});
+    KeepBack();
     Tween::StopAll(Transform());
     Tween::To(Transform(), _tweenDuration)
         .Position({})

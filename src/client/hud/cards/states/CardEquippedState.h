@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/hud/cards/states/CardState.h"
-#include "client/input/InputController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -28,7 +27,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event) override;
 
     float _tweenDuration = 0.3f;
     float _focussedScale = 1.7f;

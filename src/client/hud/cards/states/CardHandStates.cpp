@@ -1,7 +1,5 @@
 #include "client/hud/cards/states/CardHandStates.h"
 
-#include <algorithm>
-
 #include "client/board/highlights/TileHighlightController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureController.h"
@@ -13,8 +11,7 @@
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanElement.h"
-#include "client/hud/cards/hand/UIFanLayout.h"
-#include "client/hud/cards/hand/UIHandController.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardDraggingState.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/tooltips/CardTerms.h"
@@ -57,13 +54,6 @@ bool MayUnfocus() {
     return PresentCardInput() == CardInputState::Active || PresentCardInput() == CardInputState::UnfocusOnly;
 }
 
-bool HasFocusedCard(const UIFanLayout* fan) {
-    return fan && std::ranges::any_of(fan->Elements(), [](const UIFanElement* element) {
-               return element->State() == CardDisplayState::Focused ||
-                      element->State() == CardDisplayState::CardDrawFocused;
-           });
-}
-
 }  // namespace
 
 // Idle.
@@ -103,7 +93,7 @@ bool CardIdleState::StateOnFlickRight() {
 void CardIdleState::StateOnHover(bool isOver) {
     UICardController& card = UIController();
     if (isOver && HasPointerCome() && !UIHandController::IsHandheld() && IsCardInputActive() &&
-        card.IsInFan() && !HasFocusedCard(card.FanLayout()))
+        card.IsInFan() && !UILocalPlayerHandController::FocusedCard())
         card.ChangeState<CardSelectedState>();
 }
 
@@ -212,8 +202,7 @@ void CardFocusState::StateEnter() {
         }
     }
     KeepDismissal([this] { Dismiss(); });
-    InputController::Events::OnBackPressed.Add(this, &CardFocusState::OnBack);
-    Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardFocusState::OnBack); }});
+    KeepBack();
     if (IsCardInputActive()) Vantle::UIEvents::SetSelected(&SceneObject());
     if (CardFocusState::IsPadHeard()) KeepTerms();
     KeepHint();
@@ -221,7 +210,6 @@ void CardFocusState::StateEnter() {
 
 // Tells how the card is played, or why it can't be. A gamepad's hints stand at the hand.
 void CardFocusState::KeepHint() {
-    if (!_hint) return;
     Keep({this, [this] { _hint->SetActive(false); }});
     const std::string_view obstacle = CardSurroundings::WhyUnplayable(*UIController().Card());
     _hint->ComponentBelow<UILabel>()->SetText(obstacle.empty() ? "UI_CARD_PULL" : obstacle);
@@ -328,9 +316,8 @@ bool CardFocusState::PassFocus(int offset) {
 void CardDrawFocusState::StateEnter() {
     CardFocusState::StateEnter();
     FanElement().SetState(CardDisplayState::CardDrawFocused);
-    if (_hint)
-        _hint->ComponentBelow<UILabel>()->SetText(
-            InputController::Instance()->IsTouch() ? "UI_CARD_TAKE_TOUCH" : "UI_CARD_TAKE");
+    _hint->ComponentBelow<UILabel>()->SetText(InputController::Instance()->IsTouch() ? "UI_CARD_TAKE_TOUCH"
+                                                                                     : "UI_CARD_TAKE");
     if (!IsController()) return;
     InputController* input = InputController::Instance();
     const Vantle::WeakReference<Vantle::SceneObject> selected = input->SelectedSceneObject();
@@ -349,8 +336,8 @@ void CardDrawFocusState::OnUpdate() {
     // With a gamepad, the hand's own hints say it.
     const bool isClickAwaited = HasFloor() && !IsController() && MayUnfocus();
     // The hint would hang mirrored below a card that still turns over.
-    const bool isReadable = _hint && (_hint->Transform().Rotation() * Vantle::Vector3::Right).x > .9f;
-    if (_hint) _hint->SetActive(isReadable && isClickAwaited && !UIController().ForceSelect);
+    const bool isReadable = (_hint->Transform().Rotation() * Vantle::Vector3::Right).x > .9f;
+    _hint->SetActive(isReadable && isClickAwaited && !UIController().ForceSelect);
     if (!isClickAwaited || !isOnTurn || CardDrawMenu::IsDrawing())
         _marksReach.Release();
     else if (!_marksReach)
@@ -359,10 +346,8 @@ void CardDrawFocusState::OnUpdate() {
 }
 
 void CardDrawFocusState::TellVictim(const std::string& name) {
-    if (_hint)
-        _hint->ComponentBelow<UILabel>()->SetText(VantleCommon::StringTable::Text(
-            InputController::Instance()->IsTouch() ? "UI_CARD_TAKE_STOLEN_TOUCH" : "UI_CARD_TAKE_STOLEN",
-            name));
+    _hint->ComponentBelow<UILabel>()->SetText(VantleCommon::StringTable::Text(
+        InputController::Instance()->IsTouch() ? "UI_CARD_TAKE_STOLEN_TOUCH" : "UI_CARD_TAKE_STOLEN", name));
 }
 
 void CardDrawFocusState::StateExit() {

@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "client/hud/cards/states/CardState.h"
-#include "client/input/InputController.h"
 
 // The states of a card that the player holds.
 
@@ -78,7 +77,7 @@ protected:
     Vantle::WeakReference<Vantle::SceneObject> _hint;  // below the card
 
 private:
-    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event) override;
     void OnUnfocusCard();
     void KeepTerms();
     void KeepHint();

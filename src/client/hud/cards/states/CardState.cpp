@@ -44,6 +44,11 @@ void CardState::KeepColliderOff() {
     Keep({collider, [collider] { collider->SetEnabled(true); }});
 }
 
+void CardState::KeepBack() {
+    InputController::Events::OnBackPressed.Add(this, &CardState::OnBack);
+    Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardState::OnBack); }});
+}
+
 void CardState::KeepFocus() {
     UICardController* widget = &UIController();
     widget->SetFocusState(true);

@@ -2,13 +2,10 @@
 
 #include <vector>
 
+#include "client/input/InputController.h"
 #include "shell/states/BaseState.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::VantleCommon {
-class InputActionsBase;
-}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -52,6 +49,9 @@ protected:
     // Until the state is left, or the card is gone. The last is given back first.
     void Keep(Vantle::Hold hold) { _holds.push_back(std::move(hold)); }
     void KeepColliderOff();
+    // Has the state hear of the button Back.
+    void KeepBack();
+    virtual void OnBack(VantleCommon::InputController::BackButtonEvent& /*event*/) {}
     // The card is enlarged to be read: the player's input knows, and moves nothing meanwhile.
     void KeepFocus();
     void KeepDismissal(std::function<void()> dismiss);
