@@ -70,8 +70,10 @@ std::string TextForWrongTarget(const Card& card) {
     return StringTable::Text("UI_CARD_TARGET", StringTable::TextOrItself(asset->TargetText));
 }
 
-// The text names a Spell's range, which grows and shrinks with its caster.
+// The text names a Spell's range, which grows and shrinks with its caster. Empty for a valid place.
 std::string TextFor(ValidationCode code, const Card& card) {
+    if (code == ValidationCode::IsValid) return "";
+    if (code == ValidationCode::NotValidCardTarget) return TextForWrongTarget(card);
     if (code != ValidationCode::CardNotInRange || card.Type() != CardType::Spell)
         return std::string(ToLocalizedString(code));
     return StringTable::Text("UI_CARD_SPELLNOTINRANGE",
@@ -80,6 +82,8 @@ std::string TextFor(ValidationCode code, const Card& card) {
 
 // A card for any tile means neither the palace nor the clan grounds, and its own words don't say so.
 std::string TextForWrongTile(const Card& card, const Tile& tile) {
+    if (card.HasTargetTypeFlag(CardTargetType::PeacefulTile) && tile.IsSettlementTerrorised())
+        return "VALIDATIONCODE_TERRORIZEDSETTLEMENT";
     const bool isForAnyTile = HasAll(card.TileTarget(), TileTypeFlags::AnyWorldTile);
     if (!isForAnyTile || TileManager::TileTypeMatchesTileFlags(tile.Type(), card.TileTarget()))
         return TextForWrongTarget(card);
@@ -87,15 +91,13 @@ std::string TextForWrongTile(const Card& card, const Tile& tile) {
                                                        : "VALIDATIONCODE_ISKINGSPALACE";
 }
 
-bool IsTooDear(const Card& card) {
-    return !ValidationDelegates::CanAffordCard(CreateValidationContext(card));
-}
-
-// All that is missing is told at once.
-bool Refuse(UICardController& item, std::string_view reason) {
-    if (!IsTooDear(*item.Card())) return item.Refuse(reason);
-    return item.Refuse(StringTable::TextOrItself(reason) + "\n" +
-                       StringTable::Text("VALIDATIONCODE_CANTAFFORDCARD"));
+// Whether nothing speaks against the card, neither its place nor its price. All that is missing is told at
+// once.
+bool IsPlayable(UICardController& item, std::string obstacle) {
+    if (!ValidationDelegates::CanAffordCard(CreateValidationContext(*item.Card())))
+        obstacle = (obstacle.empty() ? "" : StringTable::TextOrItself(obstacle) + "\n") +
+                   StringTable::Text("VALIDATIONCODE_CANTAFFORDCARD");
+    return obstacle.empty() || item.Refuse(obstacle);
 }
 
 // The request names the local player and the card, and then what is given here.
@@ -224,15 +226,12 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
 
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotOccupiedByHero) return false;
-    if (code == ValidationCode::NotValidCardTarget) return Refuse(item, TextForWrongTarget(card));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
                                      creature->IsVisibleToLocalPlayer();
-    if (isSeenTakingItsTurn &&
-        (code == ValidationCode::IsValid || code == ValidationCode::OccupyingTargetCannotBePlayedOn))
-        return Refuse(item, "VALIDATIONCODE_ISTARGETSTURN");
-    if (code != ValidationCode::IsValid) return Refuse(item, TextFor(code, card));
-    if (IsTooDear(card)) return item.Refuse("VALIDATIONCODE_CANTAFFORDCARD");
+    const bool mustWait = isSeenTakingItsTurn && (code == ValidationCode::IsValid ||
+                                                  code == ValidationCode::OccupyingTargetCannotBePlayedOn);
+    if (!IsPlayable(item, mustWait ? "VALIDATIONCODE_ISTARGETSTURN" : TextFor(code, card))) return false;
     if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard() &&
         BringsBounty(*CardSurroundings::LocalPlayer().Creature()))
         item.Warn("UI_CARD_ON_GUARD");
@@ -266,12 +265,8 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
     const Card& card = *item.Card();
     if (IsForCreature(card)) return false;
     const ValidationCode code = ValidatePlacement(card, *GetTile());
-    if (code == ValidationCode::NotValidCardTarget && card.HasTargetTypeFlag(CardTargetType::PeacefulTile) &&
-        GetTile()->IsSettlementTerrorised())
-        return Refuse(item, "VALIDATIONCODE_TERRORIZEDSETTLEMENT");
-    if (code == ValidationCode::NotValidCardTarget) return Refuse(item, TextForWrongTile(card, *GetTile()));
-    if (code != ValidationCode::IsValid) return Refuse(item, TextFor(code, card));
-    return !IsTooDear(card) || item.Refuse("VALIDATIONCODE_CANTAFFORDCARD");
+    return IsPlayable(item, code == ValidationCode::NotValidCardTarget ? TextForWrongTile(card, *GetTile())
+                                                                       : TextFor(code, card));
 }
 
 void TileCardDropAdapter::DropItem(UICardController& item) {
