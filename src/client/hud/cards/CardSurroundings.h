@@ -21,7 +21,7 @@ QuorvelEngine::Player& LocalPlayer();
 bool IsLocalPlayerBurningCards();
 // False until the prologue has taught it, which comes late.
 bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
-// Whether burning the card does anything for the dice of the local hero.
+// Whether burning the card does anything for the dice of the local hero; true while he has none.
 bool HelpsInEncounter(const QuorvelEngine::Card& card);
 // The key of why the card can be played nowhere now; empty if it can, or may be burnt.
 std::string_view WhyUnplayable(const QuorvelEngine::Card& card);

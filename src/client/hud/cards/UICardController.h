@@ -74,7 +74,6 @@ public:
     QuorvelEngine::Creature* Creature() const { return _creature; }
     UIHandController* HandController() const;
     UIFanElement* FanElement() const;
-    UIFanLayout* FanLayout() const;
     Vantle::UIPanel* CardPanel() const;
     Vantle::PickCollider* CollisionBox() const;
     CardFace* Face() const;
@@ -131,9 +130,8 @@ public:
     // Says something for a moment.
     void Remark(std::string_view text);
 
-    // Both effects end with the handler, and then with the widget.
+    // Ends with the handler, and then with the widget.
     void PlayBurnEffect(std::function<void()> completionHandler = nullptr, float durationModifier = 1);
-    void PlayDevourEffect(std::function<void()> completionHandler = nullptr, float durationModifier = 1);
     void CancelBurnEffect();
     // Has the player who holds the card burn it.
     void Burn();
@@ -156,6 +154,8 @@ private:
     void CreateTypeParticles();
     static Vantle::Color GetCardTint(const QuorvelEngine::Card& card);
     bool IsInControlledState() const;
+    UIFanLayout* FanLayout() const;
+    void PlayDevourEffect();
     void ShowFacingSide();
 
     void OnCardBurnt(QuorvelEngine::Player* player, QuorvelEngine::Card* card);

@@ -98,12 +98,12 @@ void UICardController::PlayBurnEffect(std::function<void()> completionHandler, f
     ChangeState<CardBurnState>();
 }
 
-void UICardController::PlayDevourEffect(std::function<void()> completionHandler, float durationModifier) {
+void UICardController::PlayDevourEffect() {
     const std::optional<Vantle::Vector3> cauldron = CardSurroundings::CauldronPoint();
-    if (!cauldron) return PlayBurnEffect(std::move(completionHandler), durationModifier);
+    if (!cauldron) return PlayBurnEffect();
     ChangeState<CardDroppedState>();
-    _devourTweenConfig.Play(Transform()).Position(*cauldron).Scale(_devouredScale).OnComplete([=, this] {
-        PlayBurnEffect(completionHandler, durationModifier);
+    _devourTweenConfig.Play(Transform()).Position(*cauldron).Scale(_devouredScale).OnComplete([this] {
+        PlayBurnEffect();
     });
 }
 

@@ -229,13 +229,13 @@ void EncounterScreen::HideDiceUnderCards() {
     _coveredDice.clear();
     if (!_isLocalPlayerInvolved || !DiceController::IsInUse()) return;
     for (const auto& card : UILocalPlayerHandController::Find()->CardControllers())
-        if (card->IsHoverOver() || card->IsSelected()) HideDiceUnder(*card);
+        if (card->IsHoverOver() || card->IsSelected()) HideDiceUnder(*card->CardBack);
 }
 
-void EncounterScreen::HideDiceUnder(const UICardController& card) {
+void EncounterScreen::HideDiceUnder(const Vantle::UIWidget& card) {
     constexpr float Margin = .3f;  // in dice
     const DiceController& dice = *DiceController::Instance();
-    const auto corners = card.CardBack->WorldCorners();
+    const auto corners = card.WorldCorners();
     for (const Side side : {Side::Left, Side::Right}) {
         const GridSet& grids = dice.SideGridSet(side);
         const Vantle::Vector3 from = dice.UIToDicePoint(corners[0], grids);

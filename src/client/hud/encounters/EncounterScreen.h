@@ -14,7 +14,6 @@ namespace Veskaran::QuorvelVantle {
 
 class Burndown;
 class PhysicalDie;
-class UICardController;
 class UILabel;
 class WaitingSign;
 
@@ -63,7 +62,7 @@ private:
     void ShowFuel(bool hasOwnFuel);
     void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
-    void HideDiceUnder(const UICardController& card);
+    void HideDiceUnder(const Vantle::UIWidget& card);
 
     Vantle::WeakReference<UILabel> _banner;
     Vantle::WeakReference<Vantle::UIButton> _returnToBoardButton;

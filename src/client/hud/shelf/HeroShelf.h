@@ -44,9 +44,7 @@ private:
 // Lies over the closed shelf, and opens it for a card that belongs in a slot.
 class HeroShelfDropContainer : public DropContainer {
 public:
-    bool CanDrop(UICardController&) override { return false; }
     void OnDragEnter(UICardController& item) override;
-    void DropItem(UICardController&) override {}
 
 protected:
     void OnWake() override;

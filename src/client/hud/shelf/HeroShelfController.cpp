@@ -7,7 +7,6 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/hud/cards/PanelDepth.h"
-#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/shelf/Foreground.h"

@@ -12,13 +12,13 @@ class UICardController;
 class DropContainer : public Vantle::SceneBehaviour {
 public:
     // A refusal may give its reason on the card: return item.Refuse("VALIDATIONCODE_…").
-    virtual bool CanDrop(UICardController& item) = 0;
+    virtual bool CanDrop(UICardController&) { return false; }
     // Whether a pointer must first hold the card here until the ring has filled.
     virtual bool DropRequiresConfirmation(UICardController&) const { return false; }
     virtual void OnDragEnter(UICardController&) {}
     virtual void OnDragExit(UICardController&) {}
     // Gives the card its next state.
-    virtual void DropItem(UICardController& item) = 0;
+    virtual void DropItem(UICardController&) {}
     // Whether things have changed here, so that the card is to leave and enter again.
     virtual bool NeedsRefresh() const { return false; }
     // The place and the pose of a card that is held here, at a point of the world.

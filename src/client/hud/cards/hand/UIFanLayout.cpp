@@ -7,7 +7,6 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/cards/PanelDepth.h"
-#include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardState.h"
 #include "common/core/Platform.h"

@@ -301,7 +301,7 @@ bool CardDraggingState::WouldBurnInVain() {
     return now - std::exchange(_warnedOfFire, now) > SecondsToRepeat;
 }
 
-// What to tell a player whose card comes back when it is let go; empty if it is dropped.
+// What to tell a player whose card comes back when it is let go; empty if it doesn't, or over a menu.
 std::string CardDraggingState::WhyReturned() {
     if (_container && _allowDrop) return WouldBurnInVain() ? "UI_CARD_BURNS_IN_VAIN" : "";
     if (_container && InteractTimer::Instance()->IsCancellable()) return "UI_CARD_DROPPED_TOO_SOON";

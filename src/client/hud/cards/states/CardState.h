@@ -49,7 +49,7 @@ protected:
     // Until the state is left, or the card is gone. The last is given back first.
     void Keep(Vantle::Hold hold) { _holds.push_back(std::move(hold)); }
     void KeepColliderOff();
-    // Has the state hear of the button Back.
+    // Has OnBack called for each press of Back.
     void KeepBack();
     virtual void OnBack(VantleCommon::InputController::BackButtonEvent& /*event*/) {}
     // The card is enlarged to be read: the player's input knows, and moves nothing meanwhile.
