@@ -60,6 +60,15 @@ bool Has(const BaseCreature& target, const CardEffect&, const Card&) {
     return target.BaseCreatureStats()->GetStat(Type) > 0;
 }
 
+// The only poorest hero would give to himself.
+bool MayGiveToPoorest(const BaseCreature& target, const CardEffect&, const Card&) {
+    const int gold = target.BaseCreatureStats()->Gold();
+    return gold > 0 && std::ranges::any_of(BaseGame::Instance()->Players(), [&](const Player* other) {
+               return other->BaseCreature() != &target &&
+                      other->BaseCreature()->BaseCreatureStats()->Gold() <= gold;
+           });
+}
+
 template <SpecialStatusType Type>
 bool Is(const BaseCreature& target, const CardEffect&, const Card&) {
     return target.HasActiveStatus(Type);
@@ -67,6 +76,7 @@ bool Is(const BaseCreature& target, const CardEffect&, const Card&) {
 
 constexpr CardUse Take = CardUse::NothingToTake, Change = CardUse::NothingToChange;
 constexpr Need Nothing, TheStat{HasTheStat, Take};
+constexpr Need GoldForPoorest{MayGiveToPoorest, Change};
 constexpr Need Gold{Has<Stat::Gold>, Take}, Prestige{Has<Stat::Prestige>, Take};
 constexpr Need Followers{[](auto& target, auto&, auto&) { return !target.EquippedFollowers().empty(); },
                          Take};
@@ -131,7 +141,7 @@ const ConsumableEffect::Kind* ConsumableEffect::FindKind(CardEffectType type) {
         {CallOfTheWorm, &Effect::CallOfTheWorm, Needs::CardsToChange},
         {Crooks, &Effect::Crooks, Needs::Nothing, Open},
         {FalseOrders, &Effect::FalseOrders},
-        {MerryThieves, &Effect::MerryThieves, Needs::Gold},
+        {MerryThieves, &Effect::MerryThieves, Needs::GoldForPoorest},
         {Moonbite, &Effect::Moonbite, Needs::Nothing, Open},
         {PlagueBearers, &Effect::PlagueBearers},
         {Raybeam, &Effect::Raybeam, Needs::Nothing, Open},

@@ -6,6 +6,7 @@
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/combat/DiceSymbol.h"
@@ -111,6 +112,16 @@ TEST_F(CardEffectsTest, EffectsChangeStatsByTheirOwnRule) {
         Play(CardWith({EffectOf(test.Type)}), Victim, {Stat::Spirit, test.Paid, test.Paid});
         EXPECT_EQ(Result, CardEffectResult::None);
         EXPECT_EQ(StatOf(Victim, test.Changed) - before, test.Change);
+    }
+}
+
+TEST_F(CardEffectsTest, OnlyWhoeverIsNotAloneThePoorestGivesToThePoorest) {
+    const Card* charity = Match.AddCard(CardWith({EffectOf(Effect::MerryThieves)}));
+    SetStat(Thief, Stat::Gold, 2);
+    for (const auto& [gold, use] : {std::pair(0, CardUse::NothingToChange),
+                                    std::pair(1, CardUse::NothingToChange), std::pair(2, CardUse::Works)}) {
+        SetStat(Victim, Stat::Gold, gold);
+        EXPECT_EQ(ConsumableEffect::UseOf(*charity, *Victim), use) << gold;
     }
 }
 
