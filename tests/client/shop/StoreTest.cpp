@@ -101,8 +101,15 @@ protected:
         CurrentInventory().ItemGranter().GrantDrop(*FindInventoryAsset("DropEndGame"), nullptr);
         Settle();
     }
-    static void Buy() {
+    static void PressBuyAndOK() {
         Panel().OnPurchaseSoftCurrency();
+        Frames();
+        if (!PromptPanel::Instance()->IsShowing()) return;
+        Seconds(1);
+        PromptPanel::Instance()->OKButton->Clicked.Raise();
+    }
+    static void Buy() {
+        PressBuyAndOK();
         Settle();
         Seconds(2);
         Settle();
@@ -157,7 +164,7 @@ TEST_F(StoreScreen, APriceEqualToTheBalanceBuysAndOneBeyondItLeadsToTheShards) {
 
     Earn();
     Panel().ItemPressed(*Cell("StoreBadgeLantern"));
-    Panel().OnPurchaseSoftCurrency();
+    PressBuyAndOK();
     Seconds(1.8f);
     Panel().ItemPressed(*Cell("StoreBadgeCrown"));
     EXPECT_TRUE(Shows("purse is too light"));
@@ -219,7 +226,7 @@ TEST_F(StoreScreen, WhatWasBoughtStaysInViewAfterItHasLeftTheFeaturedPage) {
     Earn();
     Earn();
     Panel().ItemPressed(*Cell("StoreNovellaKingsTaster"));
-    Panel().OnPurchaseSoftCurrency();
+    PressBuyAndOK();
     Settle();
     EXPECT_TRUE(Shows("in your collection"));
     EXPECT_TRUE(Reads(*Cell("StoreNovellaKingsTaster"), "The King's Taster"));
@@ -238,7 +245,7 @@ TEST_F(StoreScreen, AGamepadsMarkGoesToTheNeighbourWhenWhatWasBoughtLeavesThePag
     const StoreGridItem& novella = *Cell("StoreNovellaKingsTaster");
     const Vantle::Vector3 place = novella.Transform().LocalPosition();
     Panel().ItemPressed(novella);
-    Panel().OnPurchaseSoftCurrency();
+    PressBuyAndOK();
     Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
     Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, Vantle::PadControl::RightStickButton, 1});
     Vantle::FrameLoop::Update();
@@ -320,7 +327,7 @@ TEST_F(StoreScreen, APurchaseOutlastsAScreenThatIsClosedAndOpenedMeanwhile) {
     SignIn();
     OpenAt("BadgeAcorn");
     Earn();
-    Panel().OnPurchaseSoftCurrency();
+    PressBuyAndOK();
     OpenAt("BadgeAcorn");
     Seconds(2);
     Settle();
@@ -338,7 +345,7 @@ TEST_F(StoreScreen, AFreshStoreOpensAtOnceAndAPurchaseThatIsRefusedCostsNothing)
     ASSERT_TRUE(Panel().IsLoaded());
 
     Cell("StoreBadgeAcorn")->Item()->PriceSoftCurrency.FinalPrice = 1;
-    Panel().OnPurchaseSoftCurrency();
+    PressBuyAndOK();
     Settle();
     EXPECT_TRUE(Shows(StringTable::Instance()->GetText("UI_STORE_LOAD_PURCHASEFAIL")));
     Seconds(2);
@@ -434,8 +441,9 @@ TEST_F(StoreScreen, RingsAreSoldUntilTheyAreEarned) {
     OpenAt("Signet02");
     EXPECT_TRUE(isLocked("SIG02"));
     Earn();
-    Buy();
-    EXPECT_TRUE(isLocked("SIG02")) << "it asks whoever would get it for free";
+    Panel().OnPurchaseSoftCurrency();
+    Seconds(1);
+    EXPECT_TRUE(isLocked("SIG02")) << "the store asks first";
     PromptPanel::Instance()->OKButton->Clicked.Raise();
     Settle();
     Seconds(2);

@@ -6,7 +6,6 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
-#include "client/input/InputController.h"
 #include "client/items/ItemModels.h"
 #include "client/session/MetaGame.h"
 #include "client/shop/inventory/InventoryShelf.h"
@@ -115,14 +114,10 @@ void StorePanel::AskToPurchase(Store::CurrencyType currency) {
 
 // The buttons.
 
-// A gamepad is always asked: its button for this chooses everywhere else, and the first ware of a page is
-// marked by itself.
+// Nothing takes a purchase back, and the wares move up when one goes.
 void StorePanel::PurchaseByButton(Store::CurrencyType currency) {
     const bool canBuy = TakesInput() && _currentItem && CanPay(PriceIn(*_currentItem, currency), currency);
-    if (canBuy && (InputController::Instance()->IsController() || !TextOfLoss(*_currentItem).empty()))
-        AskToPurchase(currency);
-    else
-        Purchase(currency);
+    canBuy ? AskToPurchase(currency) : Purchase(currency);
 }
 
 void StorePanel::Purchase(Store::CurrencyType currency) {
