@@ -101,7 +101,7 @@ Card* CardPlayPlanner::RunForCreatures() {
         heroCount += OldAIPlayer::IsAboutToWin(*other) ? HeroesForCertainPlay : float(other->IsHero());
     }
     if (GameplayRandom().Value() * HeroesForCertainPlay > heroCount) return nullptr;
-    return PlayCardsToTargets(std::move(targets), false);
+    return PlayCardsToTargets(FindCandidates(false), std::move(targets), false);
 }
 
 Card* CardPlayPlanner::RunForSettlements() {
@@ -112,10 +112,12 @@ Card* CardPlayPlanner::RunForSettlements() {
         targets.push_back({settlement->MapPos(), owner ? -_player.GetRelationScore(*owner->Creature()) : 1});
     }
     GameplayRandom().Shuffle(targets);
-    return PlayCardsToTargets(std::move(targets), true);
+    return PlayCardsToTargets(FindCandidates(true), std::move(targets), true);
 }
 
 Card* CardPlayPlanner::RunForIntercepts() {
+    const std::vector<Card*> cards = FindCandidates(false);
+    if (cards.empty()) return nullptr;
     Common::OrderedMap<Pos, float> weights;
     for (Player* player : BaseGame::Instance()->Players()) {
         OldAIPlayer* walker = ToOldAIPlayer(player);
@@ -130,12 +132,12 @@ Card* CardPlayPlanner::RunForIntercepts() {
     for (const auto& [pos, weight] : weights)
         if (!BaseGame::Instance()->TileManager()->IsOccupied(pos)) targets.push_back({pos, weight});
     GameplayRandom().Shuffle(targets);
-    return PlayCardsToTargets(std::move(targets), false);
+    return PlayCardsToTargets(cards, std::move(targets), false);
 }
 
-Card* CardPlayPlanner::PlayCardsToTargets(Targets targets, bool toSettlements) {
+Card* CardPlayPlanner::PlayCardsToTargets(const std::vector<Card*>& cards, Targets targets,
+                                          bool toSettlements) {
     std::erase_if(targets, [](const Target& target) { return !(target.Weight > 0); });
-    const std::vector<Card*> cards = FindCandidates(toSettlements);
     float sum = 0;
     for (const Target& target : targets) sum += target.Weight;
     while (!targets.empty()) {
@@ -161,7 +163,8 @@ std::vector<Card*> CardPlayPlanner::FindCandidates(bool toSettlements) const {
     GameplayRandom().Shuffle(cards);
     std::erase_if(cards, [&](const Card* card) {
         return _player.HasDoNotUseCard(card->AssetId) || card->GoesIntoSlot() ||
-               (toSettlements && !IsForSettlement(card, true));
+               (toSettlements && !IsForSettlement(card, true)) || !card->CanAfford(Creature().BaseHero()) ||
+               !ValidateCard(*card);
     });
     return cards;
 }
@@ -171,7 +174,7 @@ bool CardPlayPlanner::TryPlay(const Card* card, Pos pos) const {
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
     const QuorvelEngine::Creature* target = tile->GetCreature();
     const ValidationContext context = PlaceCardValidator::MakeContext(&Creature(), card);
-    if ((target && !ValidationDelegates::CanBePlayedOnCreature(context, target)) || !ValidateCard(*card) ||
+    if ((target && !ValidationDelegates::CanBePlayedOnCreature(context, target)) ||
         !CanPlace(card, pos, context))
         return false;
 

@@ -29,7 +29,7 @@ private:
     };
     using Targets = std::vector<Target>;
 
-    Card* PlayCardsToTargets(Targets targets, bool toSettlements);
+    Card* PlayCardsToTargets(const std::vector<Card*>& cards, Targets targets, bool toSettlements);
     std::vector<Card*> FindCandidates(bool toSettlements) const;
     bool TryPlay(const Card* card, Pos pos) const;
     bool TryDevour(const Card* card) const;

@@ -94,9 +94,10 @@ bool BelongsToHero(const BaseCreatureStats* stats) {
 
 int Tile::GetMovementCost(const BaseCreatureStats* stats) const {
     if (TakesAllActionPoints(*stats)) return std::max(stats->ActionPoints(), 1);
+    const int cost = _baseMovementCost + (IsSettlementFortified() ? 1 : 0);
     const BaseCreature* creature = stats->BaseCreature();
-    if (creature && (creature->IsBane() || NegatesHarmfulEffects(stats, this))) return 1;
-    return _baseMovementCost + (IsSettlementFortified() ? 1 : 0);
+    const bool isEased = cost != 1 && creature && (creature->IsBane() || NegatesHarmfulEffects(stats, this));
+    return isEased ? 1 : cost;
 }
 
 bool Tile::TakesAllActionPoints(const BaseCreatureStats& stats) const {
@@ -104,7 +105,8 @@ bool Tile::TakesAllActionPoints(const BaseCreatureStats& stats) const {
 }
 
 int Tile::GetEnterDamage(const BaseCreatureStats* stats) const {
-    return BelongsToHero(stats) && !NegatesHarmfulEffects(stats, this) ? _baseEnterDamage : 0;
+    const bool isHurt = _baseEnterDamage != 0 && BelongsToHero(stats) && !NegatesHarmfulEffects(stats, this);
+    return isHurt ? _baseEnterDamage : 0;
 }
 
 int Tile::GetEnterHealth(const BaseCreatureStats* stats) const {
