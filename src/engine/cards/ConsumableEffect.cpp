@@ -274,7 +274,6 @@ void ConsumableEffect::Moonbite() {
 }
 
 void ConsumableEffect::PlagueBearers() {
-    ChangeStat(Stat::Health, -2);
     if (_target->BaseCreatureStats()->IsDead()) ChangeStat(Stat::Rot, 1);
 }
 

@@ -92,7 +92,6 @@ TEST_F(CardEffectsTest, EffectsChangeStatsByTheirOwnRule) {
         {Effect::Crooks, Stat::Gold, 1, Stat::Health, -1},
         {Effect::Crooks, Stat::Gold, 1, Stat::ActionPoints, -1},
         {Effect::Moonbite, Stat::Gold, 3, Stat::Health, -2},  // by night
-        {Effect::PlagueBearers, Stat::Gold, 3, Stat::Rot, 0},
         {Effect::Raybeam, Stat::Gold, 3, Stat::Health, -2},  // from two tiles away
         {Effect::SharpShooter, Stat::Gold, 3, Stat::Health, -1},
         {Effect::SlanderousToads, Stat::Prestige, 3, Stat::Prestige, -1},
@@ -112,6 +111,18 @@ TEST_F(CardEffectsTest, EffectsChangeStatsByTheirOwnRule) {
         Play(CardWith({EffectOf(test.Type)}), Victim, {Stat::Spirit, test.Paid, test.Paid});
         EXPECT_EQ(Result, CardEffectResult::None);
         EXPECT_EQ(StatOf(Victim, test.Changed) - before, test.Change);
+    }
+}
+
+TEST_F(CardEffectsTest, OnlyWhoeverDiesOfTheCardGainsRot) {
+    CardEffect wound = EffectOf(Effect::Instant);
+    wound.InstantStatsType = Stat::Health;
+    wound.InstantStatsChangeAmount = -2;
+    SetStat(Victim, Stat::Rot, 0);
+    for (const auto& [health, rot] : {std::pair(3, 0), std::pair(2, 1)}) {
+        SetStat(Victim, Stat::Health, health);
+        Play(CardWith({wound, EffectOf(Effect::PlagueBearers)}), Victim);
+        EXPECT_EQ(StatOf(Victim, Stat::Rot), rot) << health;
     }
 }
 

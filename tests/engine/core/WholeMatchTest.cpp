@@ -104,7 +104,7 @@ TEST(WholeMatchTest, ASaveOfTheFirstReleasePlaysOnToItsVictory) {
     EXPECT_EQ(match->TurnIndex(), 7);
     match.Play();
     ASSERT_TRUE(match.RunUntil([&] { return match->State() == GameState::End; }));
-    EXPECT_EQ(match->TurnIndex(), 25);
+    EXPECT_EQ(match->TurnIndex(), 24);
     EXPECT_EQ(match->GameVictoryType(), VictoryType::DefeatKing);
     EXPECT_EQ(match->Winner(), match->GetPlayer(PlayerId::Player2));
 }
