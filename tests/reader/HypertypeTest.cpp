@@ -71,9 +71,10 @@ protected:
 };
 
 TEST_F(HypertypeTest, MarkupIsReadIntoTagsAndWords) {
-    const std::pair<const char*, const char*> cases[] = {
+    const std::pair<std::string, std::string> cases[] = {
         {"Hello <b>big</b> world", "Hello_|<b>|big_|</b>|world"},
         {"word<b>x</b>", "word|<b>|x|</b>"},
+        {std::string(59, 'a') + "\u00E9b c", std::string(59, 'a') + "\u00E9|b_|c"},
         {"a&amp;lt;b &amp;quot; ten&nbsp;miles &mdash;", "a<b_|&quot;_|ten miles_|&mdash;"},
         {"<br><BR/><BR>", "<br>/|<BR>/|<BR>"},
         {"<p ALIGN=left align = center title='it\\'s'><a href=x/y>",

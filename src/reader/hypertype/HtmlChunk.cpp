@@ -13,6 +13,8 @@ namespace {
 constexpr std::string_view TAG_NAME_STOP_CHARS = " />", ATTR_NAME_STOP_CHARS = " =",
                            ATTR_VALUE_STOP_CHARS = " />";
 constexpr size_t MostAttributes = 64;  // since each is compared with those before it
+// What is longer rarely fits on a line, and goes on as a word of its own on the next.
+constexpr size_t LongestWord = 60;
 
 struct SymbolDefinition {
     std::string_view HtmlName, Symbol;
@@ -70,7 +72,7 @@ bool HtmlChunkTag::ReadTag(Reader& reader) {
 bool HtmlChunkWord::ReadWord(Reader& reader) {
     reader.AutoSkipWhitespace = false;
     TrailingSpace = false;
-    Text = reader.ReadToWhitespaceOrChar('<');
+    Text = reader.ReadToWhitespaceOrChar('<', LongestWord);
     if (Text.find('&') != Text.npos)
         for (const auto& [htmlName, symbol] : Symbols)
             Text = Veskaran::Common::Replace(std::move(Text), htmlName, symbol);

@@ -36,10 +36,12 @@ std::string_view Reader::ReadToStopChar(std::string_view stops) {
     return text;
 }
 
-std::string_view Reader::ReadToWhitespaceOrChar(char c) {
+std::string_view Reader::ReadToWhitespaceOrChar(char c, size_t most) {
     DoAutoSkip();
     const std::string_view start = _rest;
-    while (!IsAtEnd() && !IsOnWhitespace() && !IsOnChar(c)) Take(1);
+    while (!IsAtEnd() && !IsOnWhitespace() && !IsOnChar(c) &&
+           (start.size() - _rest.size() < most || IsWithinCharacter()))
+        Take(1);
     return start.substr(0, start.size() - _rest.size());
 }
 

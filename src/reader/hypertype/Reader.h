@@ -19,6 +19,8 @@ public:
     bool IsOnChar(char c) const { return _rest.starts_with(c); }
     bool IsOnWhitespace() const { return !IsAtEnd() && static_cast<unsigned char>(CurrChar()) <= ' '; }
     bool IsOnLetter() const;
+    // Whether the last character that was read goes on.
+    bool IsWithinCharacter() const { return (static_cast<unsigned char>(CurrChar()) & 0xC0) == 0x80; }
     bool IsOnQuote() const { return IsOnChar('\'') || IsOnChar('"'); }
 
     bool SkipWhitespace();
@@ -26,7 +28,8 @@ public:
 
     // The character at which reading stops stays unread.
     std::string_view ReadToStopChar(std::string_view stops);
-    std::string_view ReadToWhitespaceOrChar(char c);
+    // At most so many bytes and the rest of the last character.
+    std::string_view ReadToWhitespaceOrChar(char c, size_t most);
     // From one quote to its partner. A backslash lets such a quote into the text.
     std::string ReadQuotedString();
 
