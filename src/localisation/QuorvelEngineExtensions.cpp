@@ -21,7 +21,10 @@ std::string_view TextOf(std::string_view keyFormat, const T& value) {
 }  // namespace
 
 std::string_view ToLocalizedString(TileType type) { return TextOf("TILETYPE_{0}", type); }
-std::string_view ToLocalizedString(CreatureStatsType type) { return TextOf("STAT_{0}", type); }
+std::string_view ToLocalizedString(CreatureStatsType type, int amount) {
+    const bool isOneStone = type == CreatureStatsType::SpiritStones && std::abs(amount) == 1;
+    return isOneStone ? TextOf("STAT_{0}", "SPIRITSTONE_SINGULAR") : TextOf("STAT_{0}", type);
+}
 std::string_view ToLocalizedString(ValidationCode code) { return TextOf("VALIDATIONCODE_{0}", code); }
 std::string_view ToLocalizedString(CardCostType type) {
     return type == CardCostType::None ? "" : TextOf("UI_CARD_COSTTYPE_{0}", type);

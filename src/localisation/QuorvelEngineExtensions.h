@@ -16,7 +16,7 @@ enum class CardCostType : int;
 struct HeroConfig;
 
 std::string_view ToLocalizedString(TileType type);
-std::string_view ToLocalizedString(CreatureStatsType type);
+std::string_view ToLocalizedString(CreatureStatsType type, int amount = 0);
 std::string_view ToLocalizedString(ValidationCode code);
 std::string_view ToLocalizedString(CardCostType type);
 std::string_view ToLocalizedString(CardType type);

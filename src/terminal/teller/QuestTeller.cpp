@@ -51,7 +51,7 @@ void QuestTeller::TellRewards(const Quest& quest) {
     for (const auto& [stat, value] : resolution.StatChangeDictionary)
         if (value != 0)
             (value < 0 ? losses : gains)
-                .push_back(Format("{0} {1}", std::abs(value), ToLocalizedString(stat)));
+                .push_back(Format("{0} {1}", std::abs(value), ToLocalizedString(stat, value)));
     for (const InstanceId card : resolution.CardRewardList)
         gains.push_back(NameFor(BaseGame::Instance()->DeckManager()->GetCardByInstanceId(card)));
     for (const auto& [instanceId, assetId] : resolution.TemporaryCardRewardList)

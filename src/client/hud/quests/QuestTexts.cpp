@@ -24,6 +24,7 @@
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/Rumour.h"
 #include "localisation/GameLocalization.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringIndex.h"
 #include "localisation/StringTable.h"
 
@@ -35,15 +36,9 @@ using VantleCommon::StringIndex;
 using VantleCommon::StringTable;
 using Tag = GameLocalization::ReplacementKey;
 
-std::string StatName(CreatureStatsType stat) {
-    return StringTable::TextOrItself("STAT_" + Common::ToUpper(Common::Format("{0}", stat)));
-}
-
 std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
-    const bool isOneStone = reward.StatType == CreatureStatsType::SpiritStones && reward.StatValue == 1;
-    return Common::Format(
-        "{0}{1} {2}", withPlus ? "+" : "", reward.StatValue,
-        isOneStone ? StringTable::TextOrItself("STAT_SPIRITSTONE_SINGULAR") : StatName(reward.StatType));
+    return Common::Format("{0}{1} {2}", withPlus ? "+" : "", reward.StatValue,
+                          ToLocalizedString(reward.StatType, reward.StatValue));
 }
 
 // The stone that lets a hero banish the King burns out his Rot.
@@ -168,7 +163,7 @@ std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanc
     const bool isHealing = reward.Type == QuestRewardType::FullHeal || reward.StatValue > 0;
     if (ChangesNothing(reward, hero))
         return StringTable::Text(isHealing ? "QUEST_REWARD_ALREADY_FULL" : "QUEST_REWARD_NONE_TO_LOSE",
-                                 StatName(isHealing ? CreatureStatsType::Health : reward.StatType));
+                                 ToLocalizedString(isHealing ? CreatureStatsType::Health : reward.StatType));
     if (reward.Type == QuestRewardType::Stat) reward.StatValue = ComingValue(reward, hero);
     const std::string text = GetRewardString(reward, rewardCardInstanceId);
     const bool isStone =
@@ -195,11 +190,12 @@ std::string GetYieldString(const Quest& quest) {
 
 std::string GetTestStatString(const QuestInfo& info) {
     if (info.TestStat == CreatureStatsType::None) return {};
-    return Common::Format("{0} {1}", StatName(info.TestStat), StringIndex::Strings(StringIndex::QUEST_TEST));
+    return Common::Format("{0} {1}", ToLocalizedString(info.TestStat),
+                          StringIndex::Strings(StringIndex::QUEST_TEST));
 }
 
 std::string GetChallengeString(const QuestInfo& info) {
-    return Common::ToUpper(Common::Format("{0} {1}", StatName(info.TestStat),
+    return Common::ToUpper(Common::Format("{0} {1}", ToLocalizedString(info.TestStat),
                                           StringIndex::Strings(StringIndex::QUEST_CHALLENGE)));
 }
 

@@ -65,10 +65,7 @@ bool IsBlowToPlayer(const CreatureStatsChange& change) {
 }
 
 std::string WordsOfLoss(CreatureStatsType type, int amount) {
-    const bool isOneStone = type == CreatureStatsType::SpiritStones && amount == 1;
-    return StringTable::Text(
-        "COMMSTACK_LOSS", -amount,
-        isOneStone ? StringTable::Text("STAT_SPIRITSTONE_SINGULAR") : std::string(ToLocalizedString(type)));
+    return StringTable::Text("COMMSTACK_LOSS", -amount, ToLocalizedString(type, amount));
 }
 
 }  // namespace
