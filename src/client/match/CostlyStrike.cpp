@@ -7,10 +7,12 @@
 #include "client/match/PlayerInput.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
+#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/TileCardEffects.h"
@@ -153,11 +155,12 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
 }
 
 // A step onto a tile that the King has forbidden until dawn. At the palace's gate, the question of the rules
-// tells it.
-std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& tile, const Creature* target) {
+// tells it. A card may take the walker there, too.
+std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& tile, const Creature* target,
+                                          const Card* card = nullptr) {
     if (tile.Category() == TileCategory::Palace || !StepBringsBounty(walker, tile)) return std::nullopt;
     return CostlyStrike{&tile, target, StringTable::Text("UI_FORBIDDEN_STEP_TITLE"),
-                        StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT")};
+                        StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT"), card};
 }
 
 // A step from one gate of the palace to the next, which costs a turn. For the way into the palace, the rules
@@ -275,8 +278,11 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
               price = card.Cost().GetHealthCost(player.Hero(), &card),
               wounds = std::max(0, -doneToSelf(CreatureStatsType::Health)),
               burnt = HealthForRot(hero, doneToSelf(CreatureStatsType::Rot)), damage = price + wounds + burnt;
-    if (health <= 0 || 2 * damage <= health)
-        return target ? CardInVain(card, *target) : CardEndsQuest(player, card, tile);
+    if (health <= 0 || 2 * damage <= health) {
+        if (target) return CardInVain(card, *target);
+        const bool takesThere = Common::FindBy(card.Effects(), CardEffectType::Teleport, &CardEffect::Type);
+        return takesThere ? ForbiddenStep(hero, tile, nullptr, &card) : CardEndsQuest(player, card, tile);
+    }
 
     const bool isByRot = burnt > 0 || (price > 0 && card.Cost().StatsType == CreatureStatsType::Rot);
     const bool isSpiritWalker = hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
