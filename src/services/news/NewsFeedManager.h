@@ -31,7 +31,7 @@ public:
     using Configs = std::vector<NewsFeedItemConfig>;
 
     static constexpr size_t MaxItems = 16, MaxTextSize = 64 << 10, MaxImageSize = 1 << 20,
-                            MaxStoredImageSize = 512 << 10;
+                            MaxStoredImageSize = 32 << 10;
     // Of all pictures together: a file of a hundred bytes can hold a large one.
     static constexpr size_t MaxPixels = 64 << 20;
     // The template whose children are the pages when no server has any.
