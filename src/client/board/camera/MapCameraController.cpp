@@ -211,7 +211,8 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;
     const float rightmost = freeMax.x - reach;
     const auto leftmostAt = [&](float height) {
-        return height < OwnHeroAndNotices.Top ? OwnHeroAndNotices.Edge : std::max(freeMin.x, 1.5f * reach);
+        return height < OwnHeroAndNotices.Top ? OwnHeroAndNotices.Edge + reach / 2
+                                              : std::max(freeMin.x, 1.5f * reach);
     };
     Vantle::Vector2 kept{place.x, std::clamp(place.y, freeMin.y, highest)};
     kept.x = std::clamp(place.x, leftmostAt(kept.y), rightmost);
