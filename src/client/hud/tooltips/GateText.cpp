@@ -67,8 +67,12 @@ std::string PerilText(const Tile& tile, const Hero& hero) {
     if (symbols.empty()) symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", 0);
     const std::string stat =
         StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
+    const std::string failure =
+        forecast.ChanceToLive < 1
+            ? StringTable::Text("UI_PALACE_ENTRY_FATAL", PercentText(1 - forecast.ChanceToLive))
+            : StringTable::Text("UI_PALACE_ENTRY_FAILURE");
     return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
-           ChanceText(tile, forecast, stat) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+           ChanceText(tile, forecast, stat) + "\n" + failure;
 }
 
 }  // namespace
