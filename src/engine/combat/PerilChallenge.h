@@ -85,7 +85,7 @@ private:
     void Finish();
     void AbortPeril();
     void SimResolve(PerilChallengeResult result);
-    // Some pacts make perils harder for as long as they are faced.
+    // Some pacts add a symbol to the peril while it is faced. It is shown, and needn't be matched.
     void AddPactSymbol();
     void RemovePactSymbol();
 
