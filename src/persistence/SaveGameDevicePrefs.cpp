@@ -23,13 +23,9 @@ std::string SaveGameDevicePrefs::PlaceOf(SaveGameCategory category, std::string_
 }
 
 // The list has the keys that the category has ever had, in the order of their first use. Another game may
-// list its own at the same time, so nothing depends on it, and it needn't have all that somebody else puts
-// into a shared folder.
+// list its own at the same time, so nothing depends on it.
 void SaveGameDevicePrefs::ListKey(SaveGameCategory category, std::string_view key) const {
-    constexpr size_t LongestList = 1 << 20;
-    if (key.starts_with(NoteKey)) return;  // of which there may be thousands
     const std::string list = Preferences::GetString(PlaceOf(category));
-    if (list.size() > LongestList) return;
     const std::vector<std::string_view> keys = Common::Split(list, ';');
     if (std::ranges::find(keys, key) != keys.end()) return;
     Preferences::SetString(PlaceOf(category), (list.empty() ? "" : list + ";").append(key));

@@ -21,11 +21,11 @@ protected:
     void Remove(SaveGameCategory category, std::string_view key) override;
     void RemoveAll(SaveGameCategory category) override;
     std::vector<std::string> Keys(SaveGameCategory category) const override;
+    virtual void ListKey(SaveGameCategory category, std::string_view key) const;
 
 private:
     std::string PlaceOf(SaveGameCategory category) const;
     std::string PlaceOf(SaveGameCategory category, std::string_view key) const;
-    void ListKey(SaveGameCategory category, std::string_view key) const;
 
     std::string _place;
 };

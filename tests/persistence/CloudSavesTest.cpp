@@ -682,6 +682,21 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     }
 }
 
+TEST_F(CloudSavesTest, HoweverMuchStrangersPutThereThePlayersOwnHasRoomAndTheDeviceStaysFast) {
+    int wins = 0;
+    for (const int size : {1'900'000, 7'000'000, 1'900'000}) {
+        Quit();
+        const Content bulk{{Common::Format("Bulk {0}", wins)}, {std::string(size, 'x')}};
+        for (const SaveGameCategory category : {Stats, SaveGameCategory::Options})
+            Vantle::ReplaceFile(_cloud / (NameOf(category) + ".save"), Common::ToBson(bulk));
+        Start("first").IncrementInt(Stats, "Wins", 1);
+        StoreMatch(std::string(300'000, 'm'), ++wins);
+        EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), wins);
+        EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().Timestamp, wins);
+        EXPECT_LT(std::filesystem::file_size(Home / "first/preferences.json"), 4'000'000u);
+    }
+}
+
 // Each device goes on with what it has of a file that can't be read.
 TEST_F(CloudSavesTest, WhatCantBeReadThereKeepsNothingElseOut) {
     constexpr auto Unread = SaveGameCategory::UserStats;

@@ -8,10 +8,8 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
-#include "common/saving/JsonText.h"
 #include "common/text/TextHash.h"
 #include "persistence/SaveTroubles.h"
-#include "persistence/cloud/SharedTexts.h"
 #include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
@@ -22,10 +20,6 @@ using Vantle::Preferences;
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
 constexpr std::chrono::seconds LongestFarewell(5);
-// Far more than any match needs. A larger file, which only somebody else can have put there, could hold up
-// the start for minutes, and fill the device's preferences until they can't be written any more. The notes of
-// SharedCounts come on top of MostKeys.
-constexpr size_t LargestCategory = 8 << 20, MostKeys = 5000;
 
 std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
 std::optional<SaveGameCategory> Filename2Category(std::string_view filename) {
@@ -51,21 +45,12 @@ std::string EncodeCategory(const CategoryTexts& texts) {
     return Common::ToBson(record);
 }
 
-// How many bytes the category takes in the device's preferences. A control character takes six there, and a
-// key stands there up to four times: with its text, in the category's list, and both once more for when it
-// was chosen.
-size_t SizeOnDevice(SerializedCategory& record) {
-    return Common::ToJson(record.Values).size() + 4 * Common::ToJson(record.Keys).size();
-}
-
 std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     SerializedCategory record;
     Common::ObjectRegion none;
     std::string error;
-    if (bytes.size() > LargestCategory || !Common::FromBson(bytes, record, none, error) ||
-        record.Keys.size() != record.Values.size() ||
-        record.Keys.size() - size_t(std::ranges::count_if(record.Keys, &SharedTexts::IsNote)) > MostKeys ||
-        SizeOnDevice(record) > LargestCategory)
+    if (bytes.size() > SharedCopy::Room || !Common::FromBson(bytes, record, none, error) ||
+        record.Keys.size() != record.Values.size())
         return std::nullopt;
     CategoryTexts texts;
     for (size_t index = 0; index < record.Keys.size(); ++index)
@@ -216,15 +201,14 @@ void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
                             Await(data, WaitCategory::ReadFile, &SaveGameGooglePlay::OnGameDataLoaded));
 }
 
-// The device's copy takes the place of a saved game that is gone or damaged. A damaged one is also kept
-// aside, since a new device has no copy. It counts as unseen until it is whole again.
+// The device's copy takes the place of a saved game that is gone, damaged or too large. What was there is
+// also kept aside, since a new device has no copy. It counts as unseen until it is whole again.
 void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes) {
     if (status != Status::Success) return OnFailure(data, "read", NameOf(status));
     data.IsRead = true;
     const std::optional<CategoryTexts> theirs = DecodeCategory(bytes);
-    if (theirs) {
-        JoinWith(data.Category, *theirs);
-    } else if (!bytes.empty()) {
+    const bool isJoined = theirs && JoinWith(data.Category, *theirs);
+    if (!isJoined && !bytes.empty()) {
         Log::CheckWarn(LogTag::SaveGame, _isTroubled, "The saved game '{0}' is damaged", data.Category);
         auto damaged = std::make_shared<SavedGamesClient::Metadata>(*data.OpenedFile);
         damaged->IsDamaged = true;

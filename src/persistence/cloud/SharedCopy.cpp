@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "common/saving/JsonText.h"
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
 #include "common/text/Text.h"
@@ -125,7 +126,7 @@ bool SharedCopy::IsNew() const {
 
 // Another game on this device may count at the same time. So its counts are read just before the copy is
 // joined, and the sums are written at once.
-void SharedCopy::JoinWith(SaveGameCategory category, const CategoryTexts& theirs) {
+bool SharedCopy::JoinWith(SaveGameCategory category, const CategoryTexts& theirs) {
     const bool isFirst = SeenRevision(category).empty();
     if (isFirst) TakeOverFormerFolder(category, theirs);
     Preferences::Save();
@@ -133,8 +134,17 @@ void SharedCopy::JoinWith(SaveGameCategory category, const CategoryTexts& theirs
     Replace(category, isFirst || SharedTexts::HaveMet(own, theirs)
                           ? SharedTexts::Join(category, own, theirs, !isFirst && Unsent(category) == 0)
                           : SharedTexts::Welcome(category, own, theirs));
+    const bool hasRoom = Size() <= (SharedTexts::HaveMet(theirs, theirs) ? Room : Room / 2);
+    if (!hasRoom) Replace(category, own);
     CheckVersion(category);
     Preferences::Save();
+    return hasRoom;
+}
+
+size_t SharedCopy::Size() const {
+    std::vector<std::string> keys = Preferences::KeysFrom(CopyKey + _folder), texts;
+    for (const std::string& key : keys) texts.push_back(Preferences::GetString(key));
+    return Common::ToJson(keys).size() + Common::ToJson(texts).size();
 }
 
 void SharedCopy::Replace(SaveGameCategory category, const CategoryTexts& texts) {

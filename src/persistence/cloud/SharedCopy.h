@@ -10,6 +10,11 @@ namespace Veskaran::VantleCommon {
 // folder has yet to get, however long the folder is away.
 class SharedCopy : public SaveGameDevicePrefs {
 public:
+    // How many bytes a folder's texts may take on the device, which writes them all again at each change.
+    // What no game has written may fill only half, so that all devices have room for what the player has yet
+    // to earn.
+    static constexpr size_t Room = 4 << 20;
+
     bool IsSettled(SaveGameCategory category) const override { return Unsent(category) == 0; }
 
 protected:
@@ -19,6 +24,8 @@ protected:
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
     void Add(SaveGameCategory category, std::string_view key, int amount) override;
     void Remove(SaveGameCategory category, std::string_view key) override;
+    // Nothing needs a list of the keys, of which a folder may have thousands.
+    void ListKey(SaveGameCategory, std::string_view) const override {}
 
     // How many changes the folder has yet to get.
     int Unsent(SaveGameCategory category) const;
@@ -33,7 +40,8 @@ protected:
     void TakeOverDevice(SaveGameCategory category);
     void OfferAll();
 
-    void JoinWith(SaveGameCategory category, const CategoryTexts& theirs);
+    // False if there is no room for theirs. Then the copy stays as it is.
+    bool JoinWith(SaveGameCategory category, const CategoryTexts& theirs);
     // The texts that the folder is to hold, signed with this device's notes.
     CategoryTexts Sign(SaveGameCategory category);
     // To be called once the folder holds them, with the number of changes that it has got by them.
@@ -44,6 +52,7 @@ private:
     void NoteChange(SaveGameCategory category, std::string_view key,
                     const std::optional<std::string>& former);
     void Replace(SaveGameCategory category, const CategoryTexts& texts);
+    size_t Size() const;
     std::set<std::string> FormerFolders() const;
     CategoryTexts TextsOfFormer(const std::string& folder, SaveGameCategory category) const;
     void TakeOverFormerFolder(SaveGameCategory category, const CategoryTexts& theirs);
