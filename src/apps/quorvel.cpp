@@ -44,7 +44,7 @@ flags of the game:
 flags of the game and of all commands:
   -content FOLDER        read the content from there, not from its bundle
   -log FILE              write the log there
-  -max_log_size N        raise an event once the log is longer than N bytes; it isn't cut
+  -max_log_size N        begin the log anew beyond N bytes, not beyond 10 MB; 0 is no limit
 )";
 
 struct Command {

@@ -3,7 +3,7 @@
 namespace Veskaran::Common {
 
 // Counts the log's lines about one kind of thing that others do wrong. They may do it without end, and that
-// must not fill the disk.
+// must not push everything else out of the log.
 class Complaints {
 public:
     // False once there have been plenty.

@@ -138,6 +138,7 @@ void LogService::OpenLogFile(Collections collections) {
         std::filesystem::remove(_lastLogFilePath, ignored);
     _isPathOverridden = _namedFiles.empty();
     RememberPath();
+    _writeToFile->EventMaxLogSizeExceeded.Add(this, &LogService::OnMaxLogSizeExceeded);
     ReadMaxLogSize();
 }
 
@@ -145,10 +146,8 @@ void LogService::ReadMaxLogSize() {
     const auto value = CommandLine::GetCommandLineArgString("-max_log_size");
     if (!value) return;
     const auto size = ParseNumber<int64_t>(*value);
-    if (!size) return Log::Warn("The log size has no limit, since \"{0}\" is no number of bytes", *value);
-    _maxLogSize = *size;
+    if (!size) return Log::Warn("The log has its usual limit, since \"{0}\" is no number of bytes", *value);
     _writeToFile->SetMaxLogSize(*size);
-    _writeToFile->EventMaxLogSizeExceeded.Add(this, &LogService::OnMaxLogSizeExceeded);
 }
 
 void LogService::OnMaxLogSizeExceeded() {

@@ -66,7 +66,7 @@ public:
     inline static WeakEvent<LogTag, LogErrorType, const std::string&> EventError;
     // Each line as the main thread writes it, for those who only watch: they log nothing.
     inline static WeakEvent<LogType, const std::string&> EventLine;
-    // Once, when the log file first grows past the limit.
+    // Once, when the log file has first grown past its limit and begun anew.
     inline static WeakEvent<> EventOnceMaxLogSizeExceeded;
 
     // The master switch of the areas.
@@ -76,7 +76,6 @@ public:
     static int NumErrors() { return _numErrors; }
     // Whether the command line gave the log file's path.
     static bool IsPathOverridden() { return _isPathOverridden; }
-    static int64_t MaxLogSize() { return _maxLogSize; }
 
     // Renames the log file, lines included. The name comes before the log's own and may be empty.
     void SetName(const std::string& name);
@@ -134,7 +133,6 @@ private:
 
     inline static int _numErrors = 0;
     inline static bool _isPathOverridden = false;
-    inline static int64_t _maxLogSize = 0;
     inline static int _inEventErrorRaiseCount = 0;
     bool _isRaisingMaxLogSizeExceeded = false;
 

@@ -57,11 +57,19 @@ bool LoggerFile::OpenFile() {
     return false;
 }
 
+void LoggerFile::BeginAnew() {
+    _file.close();
+    std::error_code ignored;
+    fs::resize_file(_filePath, 0, ignored);
+    if (OpenFile()) _file << "The log was too long and begins anew\n";
+    EventMaxLogSizeExceeded.Raise();
+}
+
 void LoggerFile::WriteLine(LogType, std::string_view line) {
     if (!_isOpen || (!_file.is_open() && !OpenFile())) return;
+    if (_maxLogSize > 0 && _file.tellp() > _maxLogSize) BeginAnew();
     _file << line << '\n';
     _file.clear();
-    if (_maxLogSize > 0 && _file.tellp() > _maxLogSize) EventMaxLogSizeExceeded.Raise();
 }
 
 void LoggerFile::Flush() {

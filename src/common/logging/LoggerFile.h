@@ -12,7 +12,8 @@
 namespace Veskaran::Common {
 
 // A log file that follows its name: what was written so far moves along. Lines are dropped while it is closed
-// and after it could not be opened, which is reported once.
+// and after it could not be opened, which is reported once. It begins anew beyond its greatest size, since
+// other players can make the game log without end.
 class LoggerFile : public LoggerAbstract {
 public:
     // The log name, such as "log", and the start time make up the file's name.
@@ -35,13 +36,14 @@ public:
     // The whole file, or its last bytes.
     void CopyToStream(std::ostream& stream, std::optional<int> maxSize);
 
-    // In bytes; 0 or less means no limit. The file goes on growing beyond it.
+    // In bytes; 0 or less means no limit.
     void SetMaxLogSize(int64_t size) { _maxLogSize = size; }
-    // After each line that leaves the file longer than the limit.
+    // Each time that the file has begun anew.
     WeakEvent<> EventMaxLogSizeExceeded;
 
 private:
     bool OpenFile();
+    void BeginAnew();
 
     std::string _logName;
     std::filesystem::path _outputDirectory;
@@ -50,7 +52,7 @@ private:
     std::ofstream _file;
     bool _isOpen = false;
     bool _openFailed = false;
-    int64_t _maxLogSize = 0;
+    int64_t _maxLogSize = 10 * 1024 * 1024;
 };
 
 // Throws std::filesystem::filesystem_error when the file can't be read.

@@ -188,15 +188,14 @@ TEST_F(LogTest, TheCommandLineGivesPathAndLimit) {
     EXPECT_EQ(LogService::Instance()->OutputFilePath(), path);
     EXPECT_TRUE(LogService::IsPathOverridden());
     EXPECT_NE(Written().find("\"many\" is no number"), std::string::npos);
-    EXPECT_EQ(LogService::MaxLogSize(), 0);
 
     Arguments::Set({"-log", path.string(), "-max_log_size", "40"});
     Restart();
     Log::Warn("short");
     EXPECT_EQ(raised, 0);
-    for (int i = 0; i < 3; ++i) Log::Warn("growing beyond it");
+    for (int i = 0; i < 5; ++i) Log::Warn("growing beyond it");
     EXPECT_EQ(raised, 1);
-    EXPECT_TRUE(Written().ends_with("growing beyond it\nWarning: growing beyond it\n"));
+    EXPECT_EQ(Written(), "The log was too long and begins anew\nWarning: growing beyond it\n");
 
     Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
     Restart();
@@ -204,6 +203,15 @@ TEST_F(LogTest, TheCommandLineGivesPathAndLimit) {
     Log::Warn("short");
     EXPECT_EQ(raised, 2) << "what the file held before counts";
     Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
+}
+
+TEST_F(LogTest, LinesWithoutEndDontFillTheDisk) {
+    Start();
+    for (int i = 0; i < 25; ++i) Log::Warn("{0}{1}", std::string(1'000'000, 'x'), i);
+    std::ostringstream log;
+    LogService::Instance()->CopyToStream(log, false);
+    EXPECT_LT(log.view().size(), 12'000'000u);
+    EXPECT_TRUE(log.view().ends_with("x24\n"));
 }
 
 TEST_F(LogTest, LeavesALinkAloneThatTookThePreviousLog) {
