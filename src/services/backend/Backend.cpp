@@ -1,6 +1,5 @@
 #include "services/backend/Backend.h"
 
-#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
@@ -204,9 +203,8 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
 // Logs a trouble that only the operator can end, such as a full disk. A player sees only that it doesn't
 // work.
 void Backend::TellOperator(const std::string& trouble) {
-    static Common::Complaints complaints;
     const std::lock_guard lock(_lock);
-    if (std::exchange(_trouble, trouble) != trouble && complaints.MayWrite())
+    if (_troublesTold.Allows(trouble, _settings.Clock()))
         Log::Error("The accounts can't be served: {0}", trouble);
 }
 

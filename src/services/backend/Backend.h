@@ -114,7 +114,7 @@ private:
     AttemptLimit _copyAttempts{1, 3600};  // each reads all of the database
     std::string _copyTrouble;
     std::mutex _lock;  // of all that follows
-    std::string _trouble;
+    AttemptLimit _troublesTold{1, 24 * 3600};
     std::optional<Database> _database;
     uint64_t _disk = 0;  // on which it lies
     BackendLimits _limits;

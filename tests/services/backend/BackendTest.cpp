@@ -537,6 +537,17 @@ TEST_F(BackendTest, ADatabaseThatIsRemovedWhileItIsInUseComesBack) {
     EXPECT_EQ(told.Json.find(Folder().string()), told.Json.npos) << "strangers would read it";
 }
 
+TEST_F(BackendTest, TheOperatorReadsOfATroubleOnceADay) {
+    const std::filesystem::path database = Folder() / "backend.db";
+    Database(database).CopyTo(database);
+    for (int hour = 0; hour < 72; hour += 12, Now = Now + 12 * Hour) {
+        testing::internal::CaptureStderr();
+        Send(Claim("Wage"));
+        const bool isTold = testing::internal::GetCapturedStderr().find("was replaced") != std::string::npos;
+        EXPECT_EQ(isTold, hour % 24 == 0) << hour;
+    }
+}
+
 TEST_F(BackendTest, PhonesFetchContentWhereTheOperatorKeepsIt) {
     const GetContentDownloadUrlRequest request{"assetbundles/android/1f/Reader Books", "GET"};
     EXPECT_EQ(Refusal(Send(request)), ServiceUnavailable);
