@@ -88,11 +88,11 @@ bool CommEntryController::IsForReturn() const {
 }
 
 // A player who hurries the others on reads in his own turn what they did to him. All else goes as soon as it
-// has been read, and so does what happens in his own turn, in which he needs the board.
+// has been read.
 bool CommEntryController::MayGo(bool isCovered) {
     const bool isHurried = GameplayTime::Scale() > 1;
     _reading.Run(isCovered || (isHurried && IsForReturn()));
-    return IsJournalRead() || (isHurried || IsOfOwnTurn ? HasBeenRead() : _reading.HasEnded());
+    return IsJournalRead() || (isHurried ? HasBeenRead() : _reading.HasEnded());
 }
 
 // The panel unrolls from the first face and takes the second along at its edge. Its words are there only
