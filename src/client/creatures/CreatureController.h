@@ -109,7 +109,6 @@ public:
                           TransactionPtr delayCompleteHandler = nullptr);
     float LastActualAlpha() const { return _lastActualAlpha; }
     float DetermineCurrentStealthAlpha(bool isStealthed, bool visible) const;
-    float DetermineCurrentStealthAlpha(bool checkCurrentTile) const;
     float DesiredStealthAlpha() const { return _stealthAlphaConfig.DesiredAlpha(); }
     // Shows the creature until the rules of stealth are next applied to it.
     void ForceReveal();

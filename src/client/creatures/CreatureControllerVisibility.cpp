@@ -8,6 +8,7 @@
 #include "client/creatures/CoatFade.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/match/GameController.h"
 #include "common/core/Platform.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
@@ -48,6 +49,7 @@ void CreatureController::InitVisibility() {
     _messageRegister.Add<Hero::Message::Respawn>(this, &Self::OnRespawn);
     _messageRegister.Add<Creature::Message::RevealTemporarily>(this, &Self::ProcessTemporaryReveal);
     _messageRegister.Add<Creature::Message::NinjaStealth>(this, &Self::OnNinjaStealth);
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, [this] { ProcessStealthVisibility(); });
 
     const auto create = [this](const Vantle::Prefab& prefab) {
         return ParticleSystemController::Create(prefab, &Transform());
@@ -135,12 +137,6 @@ float CreatureController::DetermineCurrentStealthAlpha(bool isStealthed, bool vi
     return isStealthed || HasAmbushed(*_creature) ? _creatureAsset->StealthConfig.TweenAlpha : 1;
 }
 
-float CreatureController::DetermineCurrentStealthAlpha(bool checkCurrentTile) const {
-    const bool isStealthed = checkCurrentTile ? IsStealthedIn(PresentPhase())
-                                              : _creature->HasActiveStatus(SpecialStatusType::Stealth);
-    return DetermineCurrentStealthAlpha(isStealthed, _creature->IsVisibleToLocalPlayer(checkCurrentTile));
-}
-
 bool CreatureController::IsStealthedIn(PhaseType phase) const {
     return _creature->IsSpecialStatusAvailable(SpecialStatusType::Stealth, phase, _creature->GetTile());
 }
@@ -151,10 +147,11 @@ void CreatureController::ProcessStealthVisibility() {
                              _creature->HasActiveStatus(SpecialStatusType::Stealth));
 }
 
-// The dead and the King fade by rules of their own.
+// The dead and the King fade by rules of their own. Once the match is decided, nobody hides.
 void CreatureController::ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed,
                                                   TransactionPtr onCompleteTransaction) {
     if (_creature->CreatureStats()->IsDead() || _creature->IsKing()) return;
+    if (BaseGame::Instance()->Winner()) isStealthed = false;
     const StealthConfig& config = _creatureAsset->StealthConfig;
     const float target = DetermineCurrentStealthAlpha(isStealthed, visible);
     if (target != _stealthAlphaConfig.DesiredAlpha() && duration > 0)

@@ -15,7 +15,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PersistentEffect.h"
-#include "engine/effects/kinds/Stealth.h"
 #include "localisation/StringTable.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/Tween.h"
@@ -90,8 +89,6 @@ void HeroController::PlayWinnerCrownSequence(float duration, TransactionPtr onCo
 
 Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction) {
     HeldTransaction held(transaction);
-    Creature()->Stealth()->BreakStealth();
-    ProcessStealthVisibility();  // the end of what a pact conceals isn't announced
     Model().Component<FigurePoise>()->FaceCamera();
     Vantle::Transform* overhead = Figure().Node("Overhead");
     if (Vantle::SceneObject* crown = CreateModel(WinnerCrownPrefabPath, overhead ? overhead : &Transform())) {

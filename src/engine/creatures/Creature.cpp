@@ -235,9 +235,11 @@ bool Creature::IsConcealedToLocalPlayer() const {
     return viewer && IsCurrentlyConcealedTo(viewer);
 }
 
+// Once the match is decided, everybody is seen.
 bool Creature::IsVisibleToLocalPlayer(bool checkStealthActiveOnCurrentTile) const {
     const BaseCreature* viewer = LocalViewer();
-    return viewer && IsCurrentlyVisibleTo(viewer, checkStealthActiveOnCurrentTile);
+    return viewer &&
+           (BaseGame::Instance()->Winner() || IsCurrentlyVisibleTo(viewer, checkStealthActiveOnCurrentTile));
 }
 
 bool Creature::WouldBeVisibleToLocalPlayer(PhaseType phase) const {

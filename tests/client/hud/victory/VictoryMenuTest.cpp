@@ -118,6 +118,12 @@ protected:
         for (const BoardIcon* icon : World::FindAll<BoardIcon>()) seen += icon->SceneObject().ActiveSelf();
         return seen;
     }
+    static void Give(QuorvelEngine::Creature& hero, QuorvelEngine::SpecialStatusType status) {
+        QuorvelEngine::StatusEffectConfig effect;
+        effect.Type = QuorvelEngine::PersistentEffectType::SpecialStatus;
+        effect.SpecialStatusTypes = {status};
+        hero.AddStatusEffect(effect);
+    }
     static bool IsVenomSeen() {
         const auto& view = *QuorvelVantle::CreatureControllerManager::ViewOf(&OwnHero());
         return std::ranges::any_of(
@@ -127,10 +133,7 @@ protected:
 };
 
 TEST_F(CrowningTest, NeitherAdviceNorSignsNorVenomAreLeftAroundTheWinner) {
-    QuorvelEngine::StatusEffectConfig poison;
-    poison.Type = QuorvelEngine::PersistentEffectType::SpecialStatus;
-    poison.SpecialStatusTypes = {QuorvelEngine::SpecialStatusType::Poisoned};
-    OwnHero().AddStatusEffect(poison);
+    Give(OwnHero(), QuorvelEngine::SpecialStatusType::Poisoned);
     OwnHero().Hero()->Scout()->ScoutPositionAndAdjacentPositions(Match().King()->MapPos());
     GiveAdvice();
     ASSERT_TRUE(IsAdviceSeen());
@@ -147,6 +150,30 @@ TEST_F(CrowningTest, NeitherAdviceNorSignsNorVenomAreLeftAroundTheWinner) {
         [] { return World::Find<VictoryMenuController>()->CurrentState() == MenuState::VictoryMenu; }));
     EXPECT_EQ(SignsSeen(), 0);
     EXPECT_FALSE(IsVenomSeen());
+}
+
+TEST_F(CrowningTest, NobodyHidesOnceTheKingHasFallen) {
+    QuorvelEngine::Creature& rival = *Match().Players().back()->Creature();
+    for (auto* hero : {&OwnHero(), &rival}) Give(*hero, QuorvelEngine::SpecialStatusType::Stealth);
+    const auto alphaOf = [](const QuorvelEngine::Creature& hero) {
+        return CreatureControllerManager::ViewOf(&hero)->LastActualAlpha();
+    };
+    Seconds(1);
+    ASSERT_LT(alphaOf(OwnHero()), 1);
+    ASSERT_EQ(alphaOf(rival), 0);
+
+    Vantle::Prefab("studies/WonByPrestige").Instantiate();
+    ASSERT_TRUE(RunUntil([] { return Match().King()->CreatureStats()->IsDead(); }));
+    Seconds(1);
+    EXPECT_EQ(alphaOf(OwnHero()), 1);
+    EXPECT_EQ(alphaOf(rival), 1);
+    const auto isOnThrone = [] {
+        const auto& winner = *CreatureControllerManager::ViewOf(&OwnHero());
+        const auto& throne = *MapController::Instance()->GetTileController(Match().King()->GetTile());
+        return Distance(winner.Transform().Position(), throne.Transform().Position()) < .1f;
+    };
+    ASSERT_TRUE(RunUntil(isOnThrone));
+    EXPECT_EQ(alphaOf(OwnHero()), 1);
 }
 
 TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {
