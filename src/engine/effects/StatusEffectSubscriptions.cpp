@@ -200,7 +200,8 @@ private:
             stats->ChangeStatRelative(type, 1,
                                       {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
                                        .ResourceSource = CreatureResourceChangeSource::LoadoutItem,
-                                       .Effecter = stats});
+                                       .Effecter = stats,
+                                       .LoadoutItem = _effect.LoadoutItem()});
     }
 };
 

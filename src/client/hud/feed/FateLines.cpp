@@ -66,6 +66,26 @@ bool HasLeftMatch(const Creature& hero) {
     return hero.CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
 }
 
+// Everybody sees the Prestige of all heroes, so the log tells of each change for which its other lines don't
+// account: they leave out what hidden heroes do, and don't say whom a declaration hits, what an attack on the
+// King costs, or that a ring pays.
+bool IsUnaccountedFor(const CreatureStatsChange& prestige) {
+    using enum CreatureResourceChangeSource;
+    const Creature* hero = prestige.AffectedCreature();
+    switch (prestige.ResourceChangeSource()) {
+        case KingsDec:
+        case AttackingKing: return true;
+        case LoadoutItem: return prestige.Change() > 0;
+        case CardEffect: return !hero->IsVisibleToLocalPlayer() && prestige.EffecterCreature() == hero;
+        case None:
+        case Spent:
+        case Quest:
+        case RescueSettlement:
+        case KillingKingsGuard: return !hero->IsVisibleToLocalPlayer();
+        default: return false;
+    }
+}
+
 // The card by which the creature can do that, or null.
 const Card* CardFor(SimplePersistentEffectType ability, const Creature& creature) {
     StatusEffect* cause = nullptr;
@@ -87,6 +107,7 @@ private:
     void TellOffence(const Creature* hero, KingsDeclarationEffect law);
     void TellWound(const CreatureStatsChange& wound);
     void TellRot(const Creature* victim);
+    void TellPrestige(const CreatureStatsChange& change);
 
     const Card* _lastPlayed = nullptr;  // on a creature
     bool _isRoutTold = false;
@@ -198,6 +219,9 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         if (affected && affected->IsHero() && change.Type() == CreatureStatsType::SpiritStones &&
             change.Change() > 0)
             Tell("STATUSFEED_SPIRITSTONEGAINED", affected);
+        if (affected && affected->IsHero() && change.Type() == CreatureStatsType::Prestige &&
+            IsUnaccountedFor(change))
+            TellPrestige(change);
     });
 
     On<SpecialStatusManager::Message::CorruptedActiveChanged>([this](Creature* subject, Corrupted* status) {
@@ -307,6 +331,13 @@ void FateLines::TellRot(const Creature* victim) {
             if (std::ranges::any_of(item->Effects, bringsRot))
                 return Tell("STATUSFEED_FIRSTROT", {Who(victim), With(item)});
     Tell("STATUSFEED_DAWNROT", victim);
+}
+
+void FateLines::TellPrestige(const CreatureStatsChange& change) {
+    const int amount = std::abs(change.Change());
+    Announce(change.Change() < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
+             {Who(change.AffectedCreature()), Amount(amount), Kind(change.Type(), amount),
+              With(change.LoadoutItem())});
 }
 
 }  // namespace

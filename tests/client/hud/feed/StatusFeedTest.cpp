@@ -329,6 +329,31 @@ TEST_F(StatusFeedTest, OnlyPrestigeThatWasThereIsLostByDying) {
     }
 }
 
+TEST_F(StatusFeedTest, APrestigeThatOtherLinesDontAccountForIsTold) {
+    using namespace QuorvelEngine;
+    using enum CreatureResourceChangeSource;
+    StartMatch(false);
+    Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    CreatureStats& stats = *rival.CreatureStats();
+    stats.SetStat(CreatureStatsType::Prestige, 9);
+    const auto isTold = [&](CreatureResourceChangeSource source, CreatureStats* effecter) {
+        const size_t before = Texts().size();
+        stats.ChangeStatRelative(CreatureStatsType::Prestige, -1,
+                                 {.ResourceSource = source, .Effecter = effecter});
+        Frames(2);
+        return Texts().size() > before && Texts().back().ends_with(" loses 1 Prestige.");
+    };
+    for (const bool isHidden : {false, true}) {
+        SCOPED_TRACE(isHidden);
+        rival.GetSpecialStatus(SpecialStatusType::Stealth)->SetIsActive(isHidden);
+        Frames(2);
+        EXPECT_TRUE(isTold(KingsDec, nullptr));
+        EXPECT_EQ(isTold(Spent, &stats), isHidden);
+        EXPECT_EQ(isTold(CardEffect, &stats), isHidden);
+        EXPECT_FALSE(isTold(CardEffect, BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()));
+    }
+}
+
 TEST_F(StatusFeedTest, AQuestionOfTheKingThatNobodyAnswersIsToldOf) {
     using namespace QuorvelEngine;
     StartMatch(false);
