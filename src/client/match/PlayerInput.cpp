@@ -104,6 +104,12 @@ QuorvelVantle::CardInputState PlayerInput::CardInputState() const {
 
 bool PlayerInput::MayAct() const { return Player() && !WhyTurnCantEnd(false) && IsHeroFree(); }
 
+bool PlayerInput::MayStep() const {
+    const bool isMeantForPage =
+        !InputController::Instance()->IsController() && Vantle::Clock::UnscaledTime() < _restsUntil;
+    return MayAct() && !isMeantForPage;
+}
+
 bool PlayerInput::MayActOnceRead() const {
     return Player() && ReadyToTakeAction && _blocks[size_t(InputKind::Move)] <= Readings.Count() &&
            BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn && IsHeroFree();
@@ -120,9 +126,7 @@ bool PlayerInput::IsHeroFree() const {
 
 void PlayerInput::SelectTile(Tile* tile) {
     if (!tile) return;
-    const bool isMeantForPage =
-        !InputController::Instance()->IsController() && Vantle::Clock::UnscaledTime() < _restsUntil;
-    if (MayAct() && !isMeantForPage) TryMove(tile);
+    if (MayStep()) TryMove(tile);
     Message::SelectTile::Send(tile, LogTag::Input);
 }
 

@@ -102,9 +102,12 @@ public:
     QuorvelEngine::Player* Player() const;
     // The rules have asked for an action, and none has been taken yet.
     bool ReadyToTakeAction = false;
-    // Whether the player may take a step or end the turn now. The button, the keys and the tiles all ask
-    // this, so that whatever looks ready is.
+    // Whether the player may take a step or end the turn now. The button and the keys ask this, so that
+    // whatever looks ready is.
     bool MayAct() const;
+    // Whether the hero may step onto a tile that is chosen now. Tiles shine only while this holds, so that no
+    // click on one is lost.
+    bool MayStep() const;
     // Held along with a block of moves that is there only because the player reads something. His next press
     // puts that away.
     Vantle::HoldCounter Readings{nullptr};

@@ -7,6 +7,7 @@
 
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/frontend/MainMenuState.h"
 #include "client/hud/notices/turn/TurnWarning.h"
 #include "client/hud/states/ConfirmGameState.h"
@@ -321,12 +322,18 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     EXPECT_EQ(heardOfClick(), "selected");
     EXPECT_FALSE(Gate().MayAct());
     Seconds(0.4f);
-    // Right after a page has gone, the turn may end, but no click on the board counts.
+    // Right after a page has gone, the turn may end, but no click on the board counts, and no tile shines.
+    const auto isMarked = [&] {
+        return TileHighlighter::Instance()->GetHighlight(tile->MapPos()) != nullptr;
+    };
     GameController::Instance()->States().OnHeroShelfOpen();
     GameController::Instance()->States().OnHeroShelfClose();
+    Frames(2);
     EXPECT_TRUE(Gate().MayAct());
+    EXPECT_FALSE(isMarked());
     EXPECT_EQ(heardOfClick(), "selected");
     Seconds(0.4f);
+    EXPECT_TRUE(isMarked());
     ASSERT_NE(OwnHero().GetTile(), tile);
 
     heardOfClick();

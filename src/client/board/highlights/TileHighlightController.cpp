@@ -162,7 +162,7 @@ void TileHighlightController::OnUpdate() {
     const bool mayMark = !MapCameraController::IsDebug;
     const bool mayMove = BaseGame::Instance()->TurnManager()->Current() == player &&
                          !player->Creature()->CreatureStats()->IsDead() &&
-                         (PlayerInput::Instance()->MayAct() || PassesClickOn.IsHeld());
+                         (PlayerInput::Instance()->MayStep() || PassesClickOn.IsHeld());
     const bool marksReach = mayMark && !_card && mayMove;
     if (marksReach && ShowMovement(*player)) return;
     if (!marksReach || !IsPathFindingPaused(*player->Creature())) DropMovementCache();
