@@ -1,10 +1,15 @@
+#include "client/hud/notices/turn/UITurnTakerPortrait.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/ui/UILabel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
@@ -95,6 +100,25 @@ TEST_F(PublicMatchTest, TheQuestionWhetherToLeaveGoesWhenTheMatchIsDecided) {
     Frames(2);
     EXPECT_FALSE(PromptPanel::Instance()->IsShowing());
     EXPECT_FALSE(hasLeft);
+}
+
+TEST_F(PublicMatchTest, WhoeverWaitsReadsThatHisCardsWorkOnlyWhileOneOfThemDoes) {
+    ASSERT_TRUE(
+        RunUntil([] { return PlayerInput::HasInstance() && PlayerInput::Instance()->MayAct(); }, 300));
+    Player& self = *BaseGame::Instance()->LocalPlayer();
+    while (!self.Cards().empty()) self.RemoveCard(self.Cards().back());
+    self.AddCard(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+                     GameDatabaseAssetId("ITM01"), BaseGame::Instance()->GenerateSyncInstanceId()),
+                 CardSource::Draw, {});
+    PlayerInput::Instance()->CompleteTurn(false);
+    auto& plaque =
+        *Vantle::Prefab("hud/notices/UpperEdge").Instantiate()->ComponentBelow<UITurnTakerPortrait>();
+    plaque.HandleTurnStarted(BaseGame::Instance()->Players()[1]);
+    for (const auto& [gold, words] : {std::pair(0, "WAIT_TURN"), {9, "WAIT_TURN_CARDS"}}) {
+        self.Creature()->CreatureStats()->SetStat(CreatureStatsType::Gold, gold);
+        Seconds(1);
+        EXPECT_EQ(plaque.DoingLabel->Text(), StringTable::Text(words));
+    }
 }
 
 TEST_F(PublicMatchTest, WhoseAccountTheServerLosesPlaysOn) {

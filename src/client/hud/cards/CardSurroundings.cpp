@@ -1,5 +1,7 @@
 #include "client/hud/cards/CardSurroundings.h"
 
+#include <algorithm>
+
 #include "client/board/camera/CameraManager.h"
 #include "client/board/highlights/HighlightRules.h"
 #include "client/creatures/CreatureController.h"
@@ -71,6 +73,11 @@ std::string_view WhyUnplayable(const Card& card) {
     if (mustBeForHimself && !ValidationDelegates::IsValidCardTarget(hero.MapPos(), context))
         return "VALIDATIONCODE_LOCALPLAYERINCLANGROUNDS";
     return card.GoesIntoSlot() || HasTargetOnBoard(hero, card) ? "" : "UI_CARD_NO_TARGET";
+}
+
+bool IsAnyPlayable() {
+    return std::ranges::any_of(LocalPlayer().Cards(),
+                               [](const Card* card) { return WhyUnplayable(*card).empty(); });
 }
 
 bool IsDevour(const Card& card, const Creature* target) {

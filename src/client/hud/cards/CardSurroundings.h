@@ -25,6 +25,8 @@ bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
 bool HelpsInEncounter(const QuorvelEngine::Card& card);
 // The key of why the card can be played nowhere now; empty if it can, or may be burnt.
 std::string_view WhyUnplayable(const QuorvelEngine::Card& card);
+// Whether the local player's hand holds a card that can be played somewhere now.
+bool IsAnyPlayable();
 // Whether dropping the card on this creature feeds the local hero's cauldron.
 bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);
 // Whether the local hero could play the card now on himself, or on the tile where he stands, if there were no

@@ -60,14 +60,12 @@ bool IsHandFull(const Player& player) { return std::ssize(player.Cards()) >= pla
 
 // In the first match of whoever has skipped the lessons; a gamepad's buttons say it themselves. The first
 // turn has advice of its own.
-bool IsNewToCards(const Player& player) {
+bool IsNewToCards() {
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
     const bool hasLearnt =
         saved.GamesCompleted.Value() > 0 || saved.CheckPrologueActCompleted(PrologueAct::Act1);
     return !hasLearnt && BaseGame::Instance()->TurnIndex() > 0 && !Hud::UsesGamepad() &&
-           std::ranges::any_of(player.Cards(), [](const Card* card) {
-               return CardSurroundings::WhyUnplayable(*card).empty();
-           });
+           CardSurroundings::IsAnyPlayable();
 }
 
 }  // namespace
@@ -129,8 +127,7 @@ void TurnWarning::OnUpdate() {
             return isFull ? StringTable::Text("UI_HINT_HAND_FULL") : "";
         });
     constexpr int OftenEnough = 2;
-    if (!HasPlayedCard() && _timesToldOfCards < OftenEnough &&
-        IsNewToCards(*BaseGame::Instance()->LocalPlayer())) {
+    if (!HasPlayedCard() && _timesToldOfCards < OftenEnough && IsNewToCards()) {
         ++_timesToldOfCards;
         Tell([self = Vantle::WeakReference<TurnWarning>(this)] {
             return self && !self->HasPlayedCard() ? StringTable::Text("UI_HINT_PLAY_CARDS") : "";

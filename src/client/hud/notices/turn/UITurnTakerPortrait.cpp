@@ -1,5 +1,6 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/Foreground.h"
@@ -54,9 +55,8 @@ Creature* ReaderOfNews() {
 
 // Friends who only watch each other would find their turns long.
 const char* TakesTurn() {
-    const Player* self = BaseGame::Instance()->LocalPlayer();
-    const bool mayJoinIn = BaseGame::Instance()->IsMultiplayer() && self && !self->Cards().empty() &&
-                           PlayerInput::Instance()->MayPlayCards();
+    const bool mayJoinIn = BaseGame::Instance()->IsMultiplayer() && BaseGame::Instance()->LocalPlayer() &&
+                           PlayerInput::Instance()->MayPlayCards() && CardSurroundings::IsAnyPlayable();
     return mayJoinIn ? "WAIT_TURN_CARDS" : "WAIT_TURN";
 }
 
