@@ -118,9 +118,11 @@ bool RemoteDiceRoller::IsCovered() const {
     const Creature *thrower = dice.GetSideCreature(Side),
                    *opponent = dice.GetSideCreature(SideExtension::Other(Side));
     if (!thrower || !opponent || !opponent->IsLocalHumanPlayer()) return false;
-    const DiceRollConfig* answer = opponent->CurrentDiceRollConfig();
-    return thrower->TurnTaker() && thrower->TurnTaker()->IsRemoteNetworkPlayer() && answer &&
-           !answer->DiceLaunched() && !answer->IsLaunchPending() && !answer->IsFinished();
+    const DiceRollConfig *roll = thrower->CurrentDiceRollConfig(),
+                         *answer = opponent->CurrentDiceRollConfig();
+    return thrower->TurnTaker() && thrower->TurnTaker()->IsRemoteNetworkPlayer() && roll &&
+           roll->DiceLaunched() && answer && !answer->DiceLaunched() && !answer->IsLaunchPending() &&
+           !answer->IsFinished();
 }
 
 void RemoteDiceRoller::Cover(PhysicalDie& die, const SymbolResolutionData& data) {
