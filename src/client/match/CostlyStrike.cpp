@@ -28,6 +28,7 @@
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -81,12 +82,23 @@ std::string ChanceToKillText(const CombatForecast& fight) {
     return byDice == byCards ? byDice : StringTable::Text("UI_STRIKE_WITH_CARDS", byDice, byCards);
 }
 
-std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
+std::string SquiresText(const CombatForecast& fight, const Creature& target) {
+    std::string text;
+    if (const Card* own = fight.Attacker.Squire)
+        text += "\n" + StringTable::Text("UI_STRIKE_SQUIRE_OWN", GetLocalizedName(*own));
+    if (const Card* other = fight.Defender.Squire)
+        text += "\n" + StringTable::Text("UI_STRIKE_SQUIRE_OTHER", GetLocalizedName(*other),
+                                         GetLocalizedName(target));
+    return text;
+}
+
+std::string OddsText(const CombatForecast& fight, const Creature& target, bool isBrief) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
     const int cards = fight.Defender.CardsToBurn;
     const std::string chance =
         StringTable::Text(cards > 0 ? "UI_STRIKE_CHANCE_CARDS" : "UI_STRIKE_CHANCE", ChanceToKillText(fight),
                           PercentText(fight.ChanceToDie), cards, PercentText(fight.ChanceToDieByCards)) +
+        SquiresText(fight, target) +
         (fight.ChanceToDriveBack > 0
              ? "\n" + StringTable::Text("UI_STRIKE_DRIVE_BACK", PercentText(fight.ChanceToDriveBack))
              : "") +
@@ -133,7 +145,7 @@ std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n"
 // The odds and the price of a fight for the target's tile.
 std::string FightText(Creature& attacker, Creature& target, const Tile& tile, bool isBrief) {
     const CombatForecast fight = CombatForecast::Of(attacker, target);
-    return OddsText(fight, isBrief) + OnNewLine(isBrief ? "" : PointsText(attacker, target, tile)) +
+    return OddsText(fight, target, isBrief) + OnNewLine(isBrief ? "" : PointsText(attacker, target, tile)) +
            OnNewLine(StepAfterFightText(fight, attacker, target, tile));
 }
 
@@ -247,7 +259,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
                                                : StepWithPrice(attacker, tile, target);
         if (!BeginsFight(attacker, *target)) return step;
         if (step) {
-            const std::string odds = OddsText(CombatForecast::Of(attacker, *target), true);
+            const std::string odds = OddsText(CombatForecast::Of(attacker, *target), *target, true);
             step->Description = odds + "\n" + step->Description;
             return step;
         }

@@ -180,14 +180,12 @@ void CombatResult::DecideResults() {
 
 // A squire takes the whole blow, and is gone.
 bool CombatResult::SaveBySquire(BaseCreature* creature) {
-    StatusEffect* squire = nullptr;
-    creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Squire,
-                                                                     squire);
-    if (!squire || !squire->Card()) return false;
+    Card* squire = creature->Squire();
+    if (!squire) return false;
     CreatureCombatResult& result = ResultOf(creature);
     result.DamageTaken = 0;
     result.OverkillLevel = OverkillLevel::None;
-    creature->ActivateSquire(squire->Card());
+    creature->ActivateSquire(squire);
     return true;
 }
 

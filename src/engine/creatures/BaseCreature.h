@@ -147,6 +147,8 @@ public:
                            TransactionPtr onCompleteTransaction);
     virtual void UnequipCard(Card* card, UnequippedCardDestination destination,
                              TransactionPtr unequipTransaction);
+    // The follower who dies in a fight in place of the creature, or null.
+    Card* Squire() const;
     virtual void ActivateSquire(Card* squireCard);
 
     // Cards and perils that strike the creature.

@@ -19,6 +19,7 @@
 #include "engine/creatures/loadout/LoadoutItemEffects.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -82,6 +83,12 @@ void BaseCreature::UnequipCard(Card* card, UnequippedCardDestination destination
     if (returnsToHand && BaseHero())
         BaseHero()->BasePlayer()->AddCard(card, CardSource::Unequip, CardDisplayState::Idle);
     StatusEffectManager()->UnequipCard(card);
+}
+
+Card* BaseCreature::Squire() const {
+    StatusEffect* squire = nullptr;
+    StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Squire, squire);
+    return squire ? squire->Card() : nullptr;
 }
 
 void BaseCreature::ActivateSquire(Card* squireCard) {

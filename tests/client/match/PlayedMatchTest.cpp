@@ -294,6 +294,12 @@ TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
     EXPECT_THAT(odds, testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_POINTS", 2)));
     EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));
 
+    Card* squire = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("FOL09"),
+                                                              Match().GenerateInstanceId());
+    guard.EquipCard(squire, {}, guard.PrecalculateCardEffects(squire, Random::DefaultRandom()), 0,
+                    SimpleTransaction::Create());
+    EXPECT_THAT(OddsOfAttack(player, guard), testing::HasSubstr("Understudy would die for King's Guard."));
+
     // A shot that kills the defender beforehand leaves no fight to tell of, and no step.
     OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
     StatusEffectConfig shot;

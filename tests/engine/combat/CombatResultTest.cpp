@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ai/planning/CombatForecast.h"
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/combat/CombatEnums.h"
@@ -38,6 +39,19 @@ protected:
         config.Type = PersistentEffectType::SimpleEffect;
         config.SimpleEffectType = type;
         creature->AddStatusEffect(config);
+    }
+
+    void GiveSquire(Creature* creature) {
+        CardDefinition squire;
+        squire.Type = CardType::Follower;
+        squire.Effects.emplace_back().Type = CardEffectType::StatusEffect;
+        squire.Effects.front().StatusEffectConfig.emplace().Type = PersistentEffectType::SimpleEffect;
+        squire.Effects.front().StatusEffectConfig->SimpleEffectType = Effect::Squire;
+        squire.Effects.front().StatusEffectConfig->ExpiryConditions = {{StatusEffectExpiryType::Unequip, 0}};
+        squire.Action = CardAction::Follower;
+        Card* card = Match.AddCard(squire);
+        creature->EquipCard(card, {}, creature->PrecalculateCardEffects(card, Match->SyncRandom()), -1,
+                            SimpleTransaction::Create());
     }
 
     // H hits, P pierces, X is poisoned, B blocks, R reflects.
@@ -179,17 +193,8 @@ TEST_F(CombatResultTest, AnEvadingThiefEscapesWithACard) {
 }
 
 TEST_F(CombatResultTest, ASquireTakesTheDeadlyBlow) {
-    CardDefinition squire;
-    squire.Type = CardType::Follower;
-    squire.Effects.emplace_back().Type = CardEffectType::StatusEffect;
-    squire.Effects.front().StatusEffectConfig.emplace().Type = PersistentEffectType::SimpleEffect;
-    squire.Effects.front().StatusEffectConfig->SimpleEffectType = Effect::Squire;
-    squire.Effects.front().StatusEffectConfig->ExpiryConditions = {{StatusEffectExpiryType::Unequip, 0}};
-    squire.Action = CardAction::Follower;
     for (const auto& [struck, saved] : {std::pair(Defender, Result::PushedBack), {Attacker, Result::Lose}}) {
-        Card* card = Match.AddCard(squire);
-        struck->EquipCard(card, {}, struck->PrecalculateCardEffects(card, Match->SyncRandom()), -1,
-                          SimpleTransaction::Create());
+        GiveSquire(struck);
         for (const Result expected : {saved, Result::Defeat}) {
             CombatResult result(Attacker, Defender);
             result.AddDamageToCreature(struck, 9);
@@ -198,6 +203,19 @@ TEST_F(CombatResultTest, ASquireTakesTheDeadlyBlow) {
             EXPECT_TRUE(struck->EquippedFollowers().empty());
         }
     }
+}
+
+TEST_F(CombatResultTest, AForecastKnowsThatWhoIsSavedByASquireGivesWay) {
+    using Stat = CreatureStatsType;
+    for (const auto& [fighter, fight, health] : {std::tuple(Attacker, 30, 90), {Defender, 40, 1}}) {
+        fighter->CreatureStats()->InitializeStat(Stat::Fight, fight);
+        for (const Stat stat : {Stat::Body, Stat::Health})
+            fighter->CreatureStats()->InitializeStat(stat, health);
+    }
+    GiveSquire(Defender);
+    const CombatForecast forecast = CombatForecast::Of(*Attacker, *Defender);
+    EXPECT_LT(forecast.ChanceToKillAndLive, 0.01);
+    EXPECT_GT(forecast.ChanceToDriveBack, 0.95) << "however many wounds the attacker takes";
 }
 
 }  // namespace

@@ -147,12 +147,16 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
     const Outcome outcome = clash.Reflected.value_or(clash.Outcome);
     const SpecialOverkillOutcome special = clash.Damage.SpecialOutcome;
     TriggerSpecialOverkillOutcome(attacker.Creature, special);
-    const CombatResult::OverkillInfo overkill =
-        BaseGame::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
     const Fighter& wounded = clash.Damage.Creature == attacker.Creature ? attacker : defender;
-    wounded.Battler->SetOverkill(overkill.Amount);
-    ShowOutcome(outcome, attacker, defender, overkill.Level);
-    co_await Emphasise(outcome, overkill.Level, attacker, defender);
+    OverkillLevel level = OverkillLevel::None;
+    if (!wounded.Creature->Squire()) {
+        const CombatResult::OverkillInfo overkill =
+            BaseGame::Instance()->Combat()->Result()->GetOverkillInfo(wounded.Creature);
+        wounded.Battler->SetOverkill(overkill.Amount);
+        level = overkill.Level;
+    }
+    ShowOutcome(outcome, attacker, defender, level);
+    co_await Emphasise(outcome, level, attacker, defender);
     if (special == SpecialOverkillOutcome::PreventOpponentDice) co_await PreventDice(attacker, defender);
 }
 

@@ -44,6 +44,7 @@ void CountInto(CombatForecast::Side& side, const SimCreature& fighter, const Cre
     side.Stat = fighter.CurrentCombatConfig()->CombatStat();
     side.FromStat = dice.StatDiceCount();
     side.FromRot = dice.RotDiceCount();
+    side.Squire = original.Squire();
     if (original.Hero() && !fighter.CurrentCombatConfig()->Ambushed())
         side.CardsToBurn = std::min(int(original.Hero()->Player()->Cards().size()), side.Dice);
 }
@@ -125,11 +126,6 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
                    : std::numeric_limits<int>::max();
     };
     const std::array explodes{explodesLeft(0), explodesLeft(1)};
-    const auto hasSquire = [](const SimCreature& fighter) {
-        return fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(
-            SimplePersistentEffectType::Squire);
-    };
-    const bool isOwnSaved = hasSquire(attacker), isOtherSaved = hasSquire(defender);
     forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
     const bool canDriveBack = !forecast.IsCornered && !CombatResult(&attacker, &defender).HoldsGround();
     // The chances to kill and live, to drive back, and to die.
@@ -145,11 +141,14 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
             result.QuickBattleResolution(pools[0], pools[1]);
             const int taken = result.GetDamageTaken(CombatRole::Attacker),
                       dealt = result.GetDamageTaken(CombatRole::Defender);
-            const bool dies = taken >= attacker.SimCreatureStats().Health() && !isOwnSaved,
-                       isKilled = dealt >= forecast.HitsToKill && !isOtherSaved;
+            const bool isStruckDown = taken >= attacker.SimCreatureStats().Health(),
+                       strikesDown = dealt >= forecast.HitsToKill;
+            const bool dies = isStruckDown && !forecast.Attacker.Squire,
+                       isKilled = strikesDown && !forecast.Defender.Squire,
+                       wins = !isStruckDown && (strikesDown || dealt > taken);
             deaths += dies;
-            kills += !dies && (isKilled || (forecast.IsCornered && dealt > taken));
-            pushes += !dies && !isKilled && canDriveBack && dealt > taken;
+            kills += !dies && (isKilled || (forecast.IsCornered && wins));
+            pushes += !isKilled && canDriveBack && wins;
             for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
         }
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.

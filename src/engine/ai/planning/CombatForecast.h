@@ -17,6 +17,7 @@ struct CombatForecast {
         CreatureStatsType Stat = CreatureStatsType::Fight;
         int FromStat = 0, FromRot = 0;
         int CardsToBurn = 0;
+        const Card* Squire = nullptr;  // dies in place of the fighter
     };
 
     Side Attacker, Defender;

@@ -311,10 +311,13 @@ TEST_F(EncountersTest, WhoDiesInPlaceOfAFighterIsNamed) {
     Attack();
     ASSERT_TRUE(ReachBurning());
     Throw();
-    EXPECT_TRUE(RunUntil([] {
+    bool isCalledDead = false;
+    EXPECT_TRUE(RunUntil([&] {
+        isCalledDead |= IsRead(VantleCommon::StringTable::Text("COMBAT_OVERKILL_COUNT", 1));
         return IsRead(VantleCommon::StringTable::Text("COMBAT_OUTCOME_RESCUED", "Understudy",
                                                       NameOfCreature(OwnHero())));
     }));
+    EXPECT_FALSE(isCalledDead) << "the hero lives";
     const auto cards = Vantle::World::FindAll<UICardController>();
     EXPECT_TRUE(std::ranges::any_of(cards, [](const UICardController* card) {
         return card->Card() && card->Card()->AssetIdString() == "FOL09";

@@ -81,8 +81,6 @@ void BattlerAnimation::OnNotice(const Vantle::Notice& notice) {
         Dash(BattlerAnimId::Charge, ChargeOnScreenTween);
     else if (notice == "OnHide")
         Dash(BattlerAnimId::Retreat, RetreatOffScreenTween);
-    else if (notice == "OnRescued")
-        GetUp();
     else if (notice == "OnPanelsClosed" && std::exchange(_isAmbushing, false))
         AmbushOnScreenTween->PlayForward();
 }
@@ -116,11 +114,6 @@ void BattlerAnimation::Dash(BattlerAnimId animId, Vantle::UITweener* tween) {
 }
 
 void BattlerAnimation::Ambush() { _isAmbushing = bool(AmbushOnScreenTween); }
-
-void BattlerAnimation::GetUp() {
-    SetOverkill(std::numeric_limits<int>::min());
-    PlayAnimation(BattlerAnimId::Idle, true);
-}
 
 // The slain get up only to strike back.
 bool BattlerAnimation::StaysDown(BattlerAnimId animId) const {

@@ -81,7 +81,6 @@ private:
     void Show(const QuorvelEngine::Creature& creature);
     // Lets go of the fighter's pictures.
     void Cleanup();
-    void GetUp();
     Vantle::UISprite* ActivateSpriteForAnimation(BattlerAnimId animId);
     void SetOverkillEffects(const QuorvelEngine::OverkillLevelConfig& level, int overkill);
     void Dash(BattlerAnimId animId, Vantle::UITweener* tween);

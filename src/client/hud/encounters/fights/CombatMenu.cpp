@@ -14,8 +14,6 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
-#include "engine/effects/StatusEffect.h"
-#include "engine/effects/StatusEffectManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "shell/states/StateMachine.h"
@@ -26,18 +24,6 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
 using VantleCommon::StringTable;
-
-namespace {
-
-// The follower who dies in place of a fighter; null if nobody does.
-Card* RescuerOf(const BaseCreature& fighter) {
-    StatusEffect* rescue = nullptr;
-    fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Squire,
-                                                                   rescue);
-    return rescue ? rescue->Card() : nullptr;
-}
-
-}  // namespace
 
 SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound,
               _leftPanel, _rightPanel, _vignetteOverlay)
@@ -152,7 +138,7 @@ float CombatMenu::ShowRescues() const {
     const CombatResult& result = *BaseGame::Instance()->Combat()->Result();
     float seconds = 0;
     for (const BaseCreature* fallen : {result.Defender(), result.Attacker()}) {
-        Card* rescuer = result.GetOverkillInfo(fallen).Amount >= 0 ? RescuerOf(*fallen) : nullptr;
+        Card* rescuer = result.GetOverkillInfo(fallen).Amount >= 0 ? fallen->Squire() : nullptr;
         if (!rescuer) continue;
         Screen().Announce(
             StringTable::Text("COMBAT_OUTCOME_RESCUED", GetLocalizedName(*rescuer), NameOfCreature(*fallen)));
