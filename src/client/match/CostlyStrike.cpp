@@ -24,6 +24,7 @@
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/RotStatuses.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/Quest.h"
@@ -140,12 +141,23 @@ std::string PointsText(const Creature& attacker, const Creature& target, const T
         tile.Category() == TileCategory::Palace ? "UI_STRIKE_POINTS_PALACE" : "UI_STRIKE_POINTS", cost);
 }
 
+// A pact between the two that the attack breaks. What that costs in the fight is in its odds already.
+std::string PactText(const Creature& attacker, const Creature& target) {
+    const auto isBroken = [&](const PactEffect* pact) {
+        return pact->OtherHero(attacker.Hero()) == target.Hero() &&
+               pact->CheckForBreakType(StatusEffectExpiryType::AttackPactMember);
+    };
+    const bool breaksPact = std::ranges::any_of(attacker.Hero()->HeroPactManager()->PactsOfHero(), isBroken);
+    return breaksPact ? StringTable::Text("UI_STRIKE_PACT") : "";
+}
+
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
 // The odds and the price of a fight for the target's tile.
 std::string FightText(Creature& attacker, Creature& target, const Tile& tile, bool isBrief) {
     const CombatForecast fight = CombatForecast::Of(attacker, target);
-    return OddsText(fight, target, isBrief) + OnNewLine(isBrief ? "" : PointsText(attacker, target, tile)) +
+    return OddsText(fight, target, isBrief) + OnNewLine(PactText(attacker, target)) +
+           OnNewLine(isBrief ? "" : PointsText(attacker, target, tile)) +
            OnNewLine(StepAfterFightText(fight, attacker, target, tile));
 }
 
