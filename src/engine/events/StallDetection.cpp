@@ -54,6 +54,14 @@ bool HasTimedTurns(const BaseGame& game) {
     return timers && timers->TurnTimer.Enabled;
 }
 
+// People who have to decide something, whoever has the turn.
+std::vector<PlayerId> DecidingPlayers(const BaseGame& game) {
+    for (const Player* player : game.Players())
+        if (!player->IsAIPlayer() && game.KingsDecManager()->IsChoosingKingsDec(player))
+            return {player->Info().Id};
+    return game.Combat()->AwaitedPlayers();
+}
+
 }  // namespace
 
 float NetworkGameEventManager::TimeSinceLastProcessed() const {
@@ -128,11 +136,8 @@ std::vector<PlayerId> NetworkGameEventManager::AwaitedPlayers() const {
     const PlayerId leader = game.AuthorityPlayerId();
     const PerilChallenge* peril = game.ActivePerilChallenge();
     if (peril && peril->HumanPlayerInPeril() && peril->Player()->Info().Id != leader) return {};
-    for (const Player* player : game.Players())
-        if (!player->IsAIPlayer() && game.KingsDecManager()->IsChoosingKingsDec(player))
-            return {player->Info().Id};
-    const std::vector<PlayerId> fighters = game.Combat()->AwaitedPlayers();
-    return fighters.empty() ? std::vector{leader} : fighters;
+    const std::vector<PlayerId> deciding = DecidingPlayers(game);
+    return deciding.empty() ? std::vector{leader} : deciding;
 }
 
 void NetworkGameEventManager::WatchForDawdler() {
@@ -196,7 +201,7 @@ NetworkGameEventManager::Stall NetworkGameEventManager::FindSilentPeer(bool& isA
 NetworkGameEventManager::Stall NetworkGameEventManager::FindTurnStall() const {
     const BaseGame& game = *BaseGame::Instance();
     const ITurnTaker* current = game.TurnManager()->Current();
-    if (!current || !current->IsHumanPlayer())
+    if ((!current || !current->IsHumanPlayer()) && DecidingPlayers(game).empty())
         return TimeSinceLastProcessed() > NMATimeout_AIGeneral
                    ? Stall{NMAType::AITimedOut, _lastProcessedMessage}
                    : Stall{};
