@@ -38,23 +38,6 @@ void MultiplayerQueuePlayerRow::OnWake() {
     if (ReadyIndicator) ReadyIndicator->SetAlpha(0);
     if (OverlayButton)
         OverlayButton->Button->Clicked.Add(this, &MultiplayerQueuePlayerRow::ShowPlayerOverlay);
-    _rankBadgeScale = RankBadge->Transform().LocalScale();
-    if (PlayerIndex > 0) RankBadge->Transform().SetLocalScale({});
-}
-
-void MultiplayerQueuePlayerRow::OnNotice(const Vantle::Notice& notice) {
-    if (notice == "OnFlyInEnd") Show();
-    if (notice == "OnFlyOutBegin" && !ShowRankProgress) Hide();
-}
-
-void MultiplayerQueuePlayerRow::Show() {
-    if (!std::exchange(_showing, true)) GrowBadge();
-}
-
-void MultiplayerQueuePlayerRow::Hide() {
-    if (!std::exchange(_showing, false)) return;
-    ShrinkBadge();
-    ShowRank();
 }
 
 bool MultiplayerQueuePlayerRow::HasPlayerOverlay() const {
@@ -95,22 +78,11 @@ std::pair<int, int> MultiplayerQueuePlayerRow::RankToShow() const {
     return {person.Rank(), ShowRankProgress ? person.RankProgress() : 0};
 }
 
-void MultiplayerQueuePlayerRow::ChangeBadge() {
-    if (!_showing || ShowRankProgress) return ShowRank();
-    ShrinkBadge().OnComplete([this] {
-        ShowRank();
-        GrowBadge();
-    });
-}
-
-void MultiplayerQueuePlayerRow::GrowBadge() const {
-    Tween::StopAll(RankBadge);
-    Tween::To(RankBadge, 0.3f).Scale(_rankBadgeScale).Ease(Vantle::EaseType::BackOut).Unscaled();
-}
-
-Tween MultiplayerQueuePlayerRow::ShrinkBadge() const {
-    Tween::StopAll(RankBadge);
-    return Tween::To(RankBadge, 0.3f).Scale(0.f).Ease(Vantle::EaseType::BackIn).Unscaled();
+void MultiplayerQueuePlayerRow::ChangeBadge() const {
+    ShowRank();
+    if (ShowRankProgress) return;
+    Tween::CompleteAll(RankBadge);
+    Tween::From(RankBadge, 0.3f).Scale(0.f).Ease(Vantle::EaseType::BackOut).Unscaled();
 }
 
 void MultiplayerQueuePlayerRow::ShowName() const {

@@ -7,10 +7,6 @@
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
-namespace Vantle {
-class Tween;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 class UILabel;
@@ -41,9 +37,6 @@ public:
     void SetNoRank(bool useNoRank) { _useNoRank = useNoRank; }
     // The rank's title, number and stars; its badge stays.
     void ShowRankLevel(bool show);
-    // The rank's badge grows in, and shrinks away. A row that is flown in or out does so by itself.
-    void Show();
-    void Hide();
     // Whether the platform has a page about the person in this seat.
     bool HasPlayerOverlay() const;
     void ShowPlayerOverlay();
@@ -51,7 +44,6 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override { _rank = Unknown; }  // the language may have changed meanwhile
-    void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     static constexpr std::pair Unknown{-1, 0};
@@ -59,9 +51,7 @@ private:
     void SetPlayerInfo(QueuedPlayerPtr entry);
     void ShowName() const;
     std::pair<int, int> RankToShow() const;
-    void ChangeBadge();
-    void GrowBadge() const;
-    Vantle::Tween ShrinkBadge() const;
+    void ChangeBadge() const;
     void ShowRank() const;
     void ShowRankDetails() const;
     void ShowBadgeItem() const;
@@ -69,8 +59,6 @@ private:
 
     QueuedPlayerPtr _player;
     std::pair<int, int> _rank = Unknown;  // with its progress, as far as that is shown
-    Vantle::Vector3 _rankBadgeScale;
-    bool _showing = false;
     bool _useNoRank = false;
     bool _showRankLevel = true;
     bool _isReady = false;

@@ -41,7 +41,6 @@ void MultiplayerReadyPanel::Open() {
     Lobby::Events::CountdownTick.Register(_eventRegister, this, &MultiplayerReadyPanel::OnCountdownTick);
     TimerPanel->ShowInWords(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");
     UpdateList();
-    for (MultiplayerQueuePlayerRow* row : Rows) row->Show();
 }
 
 void MultiplayerReadyPanel::Close() {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "client/hud/victory/UIRankBadge.h"
 #include "client/lobby/MultiplayerQueueList.h"
+#include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActions.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -94,6 +96,17 @@ TEST_F(LobbyPanels, TheExpectedWaitIsRoundedUpAndBounded) {
     for (const auto& [seconds, text] : cases)
         EXPECT_EQ(MultiplayerQueueList::FormatEstimatedWait(seconds), "Expected wait: " + text);
     EXPECT_EQ(MultiplayerQueueList::FormatEstimatedWait(0), "");
+}
+
+TEST_F(LobbyPanels, SeatsThatShowOnlyAfterTheirPageHasFlownInHaveBadges) {
+    StartProgram();
+    Vantle::SceneObject& root = *Vantle::Prefab("kit/Root").Instantiate(nullptr);
+    Vantle::SceneObject& seats = *Vantle::Prefab("lobby/Seats").Instantiate(&root.Transform());
+    for (MultiplayerQueuePlayerRow* row : seats.ComponentsBelow<MultiplayerQueuePlayerRow>()) {
+        row->Refresh();
+        Seconds(1);
+        EXPECT_GT(row->RankBadge->Transform().LocalScale().x, 0.5f);
+    }
 }
 
 }  // namespace
