@@ -19,6 +19,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
@@ -34,6 +35,7 @@ namespace {
 
 using namespace QuorvelEngine;
 using VantleCommon::App;
+using VantleCommon::NetworkPlayerPtr;
 using VantleCommon::SavedMatch;
 
 constexpr std::string_view GameExistsWarning = "MetaGame: Attempting to Create _game, but it already exists!";
@@ -60,6 +62,13 @@ bool ReadSavedMatch(const SavedMatch& saved, const GameConfig* config) {
     }
     if (Game::HasInstance()) Game::Instance()->ClearAndReset();
     return false;
+}
+
+// A match alone may pass the time until the friends' match is launched. Whoever isn't ready for that one
+// would keep his friends waiting, so he leaves their room.
+void LeaveFriendsUnlessReady(MultiplayerController& session) {
+    const NetworkPlayerPtr self = session.LocalNetworkPlayer();
+    if (self && !self->IsReady() && !session.IsAmongStrangers()) session.Disconnect();
 }
 
 bool AreAllPlayersLoading() {
@@ -119,6 +128,7 @@ bool MetaGame::Load(const SavedMatch& saved) {
 bool MetaGame::InitSingleplayer(bool loadGame, GameMode gameMode, PrologueAct prologueAct) {
     const bool isPrologue = gameMode == GameMode::Prologue;
     if (isPrologue || !loadGame) DestroyGame(GameExitReason::NotDestroyed);
+    LeaveFriendsUnlessReady(Multiplayer());
     // An act whose save can't be read begins afresh.
     if (isPrologue && loadGame)
         prologueAct = std::max(PlayerSaveData::Instance()->GetSavedPrologueAct(), PrologueAct::Act1);

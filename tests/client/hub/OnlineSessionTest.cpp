@@ -900,6 +900,16 @@ TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {
     OpenRoom();
 }
 
+TEST_F(OnlineSessionTest, FriendsDontWaitForWhoeverBeginsAMatchAloneBeforeHeIsReady) {
+    for (const bool isReady : {false, true}) {
+        VisitGuest();
+        Me().SetReady(isReady);
+        Hub().StartSingleplayerGame();
+        EXPECT_EQ(Session().IsInRoom(), isReady);
+        LeaveAll();
+    }
+}
+
 TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAlone) {
     Guest& host = VisitGuest();
     Hub().StartSingleplayerGame();
@@ -917,11 +927,11 @@ TEST_F(OnlineSessionTest, ALaunchEndsAMatchAloneWhereverThatIs) {
     const std::pair<std::string, bool> places[] = {
         {Scenes::Frontend, false}, {Scenes::Loading, false}, {Scenes::Board, false}, {Scenes::Board, true}};
     for (const auto& [scene, beginsAnew] : places) {
+        Me().SetReady(true);
         scene == Scenes::Frontend ? Hub().StartSingleplayerGame() : Hub().StartQuickMatch(7);
         ASSERT_TRUE(Reach(scene.c_str()));
         Settle();
         if (beginsAnew) GameController::Instance()->RestartPrologueAct(PrologueAct::Act1);
-        Me().SetReady(true);
         host.Say(StartCountdown::Create(5));
         host.Say(LaunchOrder());
         ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5)) << scene;
