@@ -38,6 +38,8 @@ public:
                                       ContinueOpeningSequenceKey = "ContinueOpeningSequence",
                                       QuickGameplayModeInfoSequenceKey =
                                           "Singleplayer/QuickGameplayModeInfoSequence",
+                                      FirstStepSequenceKey = "FirstStepSequence",
+                                      WaysToWinSequenceKey = "WaysToWinSequence",
                                       SpeedupInputInfoSequenceKey = "Singleplayer/SpeedupInputInfoSequence";
 
     inline static bool BlockTutorialPopups = false;
@@ -65,6 +67,7 @@ private:
     // The opening.
     void HandleStartGame(TransactionPtr transaction);
     void HandleContinueGame(TransactionPtr transaction);
+    Vantle::Routine ShowWaysToWinWhileOthersPlay();
     void ShowQuickGameplayModeInfoSequence();
     void ShowSpeedupInputInfoSequence();
     void ShowHint(void (PlayGameState::*handler)(), std::string_view viewedKey, std::string_view sequenceKey);

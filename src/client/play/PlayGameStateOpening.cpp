@@ -11,6 +11,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/king/King.h"
+#include "engine/quests/QuestManager.h"
 #include "persistence/SaveGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -56,19 +57,31 @@ void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
 // One hint in a match, at the player's first action.
 void PlayGameState::OnStart() {
     const BaseGame* game = BaseGame::Instance();
-    if (BlockTutorialPopups || !game || !game->IsSingleplayer() || game->IsPrologue()) return;
+    if (BlockTutorialPopups || !game || game->IsPrologue()) return;
     if (game->LoadState() != GameLoadState::Fresh || Common::Platform::IsMobilePlatform()) return;
     using TakeAction = LocalPlayer::Message::TakeAction;
-    if (!HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey))
+    if (!HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey)) {
         _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowQuickGameplayModeInfoSequence);
-    else if (PlayerSaveData::Instance()->GamesCompleted.Value() >= 1 &&
-             !HasViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey))
+        if (game->IsMultiplayer()) StartRoutine(ShowWaysToWinWhileOthersPlay());
+    } else if (game->IsSingleplayer() && PlayerSaveData::Instance()->GamesCompleted.Value() >= 1 &&
+               !HasViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey))
         _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowSpeedupInputInfoSequence);
+}
+
+// Other people would wait for a newcomer who reads a page in his own turn.
+Vantle::Routine PlayGameState::ShowWaysToWinWhileOthersPlay() {
+    const BaseGame& game = *BaseGame::Instance();
+    const Player& reader = *game.LocalPlayer();
+    co_await Vantle::Until([&] {
+        return InFocus() && !reader.IsOnTurn() && game.QuestManager()->GetPlayerActiveQuest(&reader);
+    });
+    SequenceManager::Instance()->PlaySequence(WaysToWinSequenceKey);
 }
 
 void PlayGameState::ShowQuickGameplayModeInfoSequence() {
     ShowHint(&PlayGameState::ShowQuickGameplayModeInfoSequence,
-             PlayerSaveData::HasViewedQuickGameplayModeMessageKey, QuickGameplayModeInfoSequenceKey);
+             PlayerSaveData::HasViewedQuickGameplayModeMessageKey,
+             BaseGame::Instance()->IsMultiplayer() ? FirstStepSequenceKey : QuickGameplayModeInfoSequenceKey);
 }
 
 void PlayGameState::ShowSpeedupInputInfoSequence() {
