@@ -5,6 +5,7 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -15,10 +16,15 @@ SAVED_MEMBERS(SequencePopup, _showHideTween, _dismissButton)
 void SequencePopup::OnWake() {
     _dismissButton->Clicked.Add(this, &SequencePopup::OnDismiss);
     _messageRegister.Add<TimerManager::Message::TurnTimeUp>(this, &SequencePopup::OnTimeUp);
+    _messageRegister.Add<QuorvelEngine::Combat::Message::Start>(this, &SequencePopup::OnFight);
 }
 
 void SequencePopup::OnTimeUp(const QuorvelEngine::Player* player) {
     if (player == QuorvelEngine::BaseGame::Instance()->LocalPlayer()) OnDismiss();
+}
+
+void SequencePopup::OnFight() {
+    if (QuorvelEngine::BaseGame::Instance()->Combat()->LocalPlayerInCombat()) OnDismiss();
 }
 
 void SequencePopup::OnUpdate() {

@@ -11,7 +11,7 @@ namespace Veskaran::QuorvelVantle {
 
 class UIShowHideTween;
 
-// A page that a sequence shows until the player dismisses it, or his time runs out.
+// A page that a sequence shows until the player dismisses it, his time runs out, or he is in a fight.
 class SequencePopup : public Vantle::SceneBehaviour {
 public:
     void Popup(QuorvelEngine::TransactionPtr transaction);
@@ -25,6 +25,7 @@ protected:
 
 private:
     void OnTimeUp(const QuorvelEngine::Player* player);
+    void OnFight();
 
     Vantle::WeakReference<UIShowHideTween> _showHideTween;
     Vantle::WeakReference<Vantle::UIButton> _dismissButton;
