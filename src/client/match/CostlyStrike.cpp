@@ -141,14 +141,15 @@ std::string PointsText(const Creature& attacker, const Creature& target, const T
         tile.Category() == TileCategory::Palace ? "UI_STRIKE_POINTS_PALACE" : "UI_STRIKE_POINTS", cost);
 }
 
-// A pact between the two that the attack breaks. What that costs in the fight is in its odds already.
+// A pact between the two that the attack ends. What that costs in the fight is in its odds already.
 std::string PactText(const Creature& attacker, const Creature& target) {
-    const auto isBroken = [&](const PactEffect* pact) {
+    constexpr auto Attack = StatusEffectExpiryType::AttackPactMember;
+    const auto isEnded = [&](const PactEffect* pact) {
         return pact->OtherHero(attacker.Hero()) == target.Hero() &&
-               pact->CheckForBreakType(StatusEffectExpiryType::AttackPactMember);
+               (pact->CheckForBreakType(Attack) || pact->CheckForExpiryType(Attack));
     };
-    const bool breaksPact = std::ranges::any_of(attacker.Hero()->HeroPactManager()->PactsOfHero(), isBroken);
-    return breaksPact ? StringTable::Text("UI_STRIKE_PACT") : "";
+    const bool endsPact = std::ranges::any_of(attacker.Hero()->HeroPactManager()->PactsOfHero(), isEnded);
+    return endsPact ? StringTable::Text("UI_STRIKE_PACT") : "";
 }
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
