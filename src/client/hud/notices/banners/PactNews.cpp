@@ -67,9 +67,13 @@ void PactNews::Tell(const Event& event, Hero* hero, Hero* partner, PactEffect* p
         if (_banners.IsShown(*told)) _banners.PactNotificationIcon->Add(*pact);
         return;
     }
+    const bool isNew = event.Animate == &UIPactNotification::AnimatePactStartedEvent;
+    const auto isStillTrue = [=] {
+        return !isNew || std::ranges::count(hero->HeroPactManager()->PactsOfHero(), pact) > 0;
+    };
     const auto show = [=, this, &event] { Show(event, hero, partner, _banners.Find(topic)->Pacts); };
     _banners.QueueNotification(
-        {show, isOwn ? event.SecondsForMembers : _banners.AppearanceTime, topic, nullptr, {pact}});
+        {show, isOwn ? event.SecondsForMembers : _banners.AppearanceTime, topic, isStillTrue, {pact}});
 }
 
 void PactNews::Show(const Event& event, Hero* hero, Hero* partner, const std::vector<PactEffect*>& pacts) {
