@@ -54,7 +54,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnStart() override;
     void OnLateUpdate() override { SpawnWaitingQuest(); }
     void Focus() override;
     void OutFocus() override;
@@ -67,10 +66,10 @@ private:
     // The opening.
     void HandleStartGame(TransactionPtr transaction);
     void HandleContinueGame(TransactionPtr transaction);
-    Vantle::Routine ShowWaysToWinWhileOthersPlay();
+    Vantle::Routine OpenMatch(bool isForNewcomer);
     void ShowQuickGameplayModeInfoSequence();
     void ShowSpeedupInputInfoSequence();
-    void ShowHint(void (PlayGameState::*handler)(), std::string_view viewedKey, std::string_view sequenceKey);
+    void ShowHint(void (PlayGameState::*handler)(), std::string_view sequenceKey);
 
     // On the board.
     void ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction);

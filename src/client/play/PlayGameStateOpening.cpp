@@ -2,6 +2,7 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/match/SendAndWait.h"
 #include "client/play/PlayGameState.h"
 #include "client/prologue/SequenceManager.h"
 #include "client/session/PlayerSaveData.h"
@@ -25,18 +26,54 @@ bool HasViewed(std::string_view key) {
     return SaveGame::Instance()->GetBool(SaveGameCategory::Tutorial, key);
 }
 
+void SetViewed(std::string_view key) { SaveGame::Instance()->SetBool(SaveGameCategory::Tutorial, key, true); }
+
+Vantle::Routine PlayToEnd(std::string_view sequenceKey) {
+    const TransactionPtr end = SimpleTransaction::Create();
+    SequenceManager::Instance()->PlaySequence(sequenceKey, end);
+    return WaitWhileHeld(end);
+}
+
 }  // namespace
 
+// Each of the player's first matches has a hint, at his first action.
 void PlayGameState::HandleStartGame(TransactionPtr transaction) {
-    _opening.Hold(transaction);
-    const TransactionPtr opened =
-        SimpleTransaction::Create([self = Vantle::WeakReference<PlayGameState>(this)] {
-            if (self) MapCameraController::Instance()->PlayIntro(true, self->_opening.Release());
-        });
-    if (!BaseGame::Instance()->IsMultiplayer())
-        return SequenceManager::Instance()->PlaySequence(OpeningSequenceKey, opened);
-    opened->AcceptAndComplete();
-    OverlayUI::Instance()->SetPauseButtonShown(true, false);
+    _opening.Hold(std::move(transaction));
+    const bool isAdvised = !BlockTutorialPopups && !Common::Platform::IsMobilePlatform();
+    const bool isNewcomer = isAdvised && !HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey);
+    using TakeAction = LocalPlayer::Message::TakeAction;
+    if (isNewcomer)
+        _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowQuickGameplayModeInfoSequence);
+    else if (isAdvised && BaseGame::Instance()->IsSingleplayer() &&
+             PlayerSaveData::Instance()->GamesCompleted.Value() >= 1 &&
+             !HasViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey))
+        _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowSpeedupInputInfoSequence);
+    StartRoutine(OpenMatch(isNewcomer));
+}
+
+// A newcomer reads how one wins before he chooses his first rumour. Other people would wait for him, so among
+// them he reads it in their turns.
+Vantle::Routine PlayGameState::OpenMatch(bool isForNewcomer) {
+    const BaseGame& game = *BaseGame::Instance();
+    if (game.IsSingleplayer())
+        co_await PlayToEnd(OpeningSequenceKey);
+    else
+        OverlayUI::Instance()->SetPauseButtonShown(true, false);
+    const TransactionPtr intro = SimpleTransaction::Create();
+    MapCameraController::Instance()->PlayIntro(true, intro);
+    co_await WaitWhileHeld(intro);
+    if (isForNewcomer) {
+        if (game.IsMultiplayer()) {
+            _opening.Complete();
+            const Player& reader = *game.LocalPlayer();
+            co_await Vantle::Until([&] {
+                return InFocus() && !reader.IsOnTurn() && game.QuestManager()->GetPlayerActiveQuest(&reader);
+            });
+        }
+        SetViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey);
+        co_await PlayToEnd(WaysToWinSequenceKey);
+    }
+    _opening.Complete();
 }
 
 void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
@@ -54,45 +91,18 @@ void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
     SequenceManager::Instance()->PlaySequence(ContinueOpeningSequenceKey, opened);
 }
 
-// One hint in a match, at the player's first action.
-void PlayGameState::OnStart() {
-    const BaseGame* game = BaseGame::Instance();
-    if (BlockTutorialPopups || !game || game->IsPrologue()) return;
-    if (game->LoadState() != GameLoadState::Fresh || Common::Platform::IsMobilePlatform()) return;
-    using TakeAction = LocalPlayer::Message::TakeAction;
-    if (!HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey)) {
-        _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowQuickGameplayModeInfoSequence);
-        if (game->IsMultiplayer()) StartRoutine(ShowWaysToWinWhileOthersPlay());
-    } else if (game->IsSingleplayer() && PlayerSaveData::Instance()->GamesCompleted.Value() >= 1 &&
-               !HasViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey))
-        _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowSpeedupInputInfoSequence);
-}
-
-// Other people would wait for a newcomer who reads a page in his own turn.
-Vantle::Routine PlayGameState::ShowWaysToWinWhileOthersPlay() {
-    const BaseGame& game = *BaseGame::Instance();
-    const Player& reader = *game.LocalPlayer();
-    co_await Vantle::Until([&] {
-        return InFocus() && !reader.IsOnTurn() && game.QuestManager()->GetPlayerActiveQuest(&reader);
-    });
-    SequenceManager::Instance()->PlaySequence(WaysToWinSequenceKey);
-}
-
 void PlayGameState::ShowQuickGameplayModeInfoSequence() {
     ShowHint(&PlayGameState::ShowQuickGameplayModeInfoSequence,
-             PlayerSaveData::HasViewedQuickGameplayModeMessageKey,
              BaseGame::Instance()->IsMultiplayer() ? FirstStepSequenceKey : QuickGameplayModeInfoSequenceKey);
 }
 
 void PlayGameState::ShowSpeedupInputInfoSequence() {
-    ShowHint(&PlayGameState::ShowSpeedupInputInfoSequence, PlayerSaveData::HasViewedSpeedupInputMessageKey,
-             SpeedupInputInfoSequenceKey);
+    SetViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey);
+    ShowHint(&PlayGameState::ShowSpeedupInputInfoSequence, SpeedupInputInfoSequenceKey);
 }
 
-void PlayGameState::ShowHint(void (PlayGameState::*handler)(), std::string_view viewedKey,
-                             std::string_view sequenceKey) {
+void PlayGameState::ShowHint(void (PlayGameState::*handler)(), std::string_view sequenceKey) {
     _messageRegister.Remove<LocalPlayer::Message::TakeAction>(this, handler);
-    SaveGame::Instance()->SetBool(SaveGameCategory::Tutorial, viewedKey, true);
     SequenceManager::Instance()->PlaySequence(sequenceKey);
 }
 

@@ -8,6 +8,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/board/tiles/TileModificationEffect.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/play/PlayGameState.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
@@ -110,6 +111,7 @@ TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
         }
         return names;
     };
+    PlayGameState::BlockTutorialPopups = true;
     Hub().StartQuickMatch(900001);
     ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
     // One that has changed since takes no other's name.

@@ -20,6 +20,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/KingsGuard.h"
+#include "engine/quests/QuestManager.h"
 #include "stage/input/Input.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/UIWidget.h"
@@ -115,15 +116,36 @@ TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
     EXPECT_FALSE(isHintShown());
 }
 
-TEST_F(SequenceTest, NewcomersReadTheWaysToWinBeforeTheirFirstHint) {
-    Play("Singleplayer/QuickGameplayModeInfoSequence");
-    Seconds(3);
-    EXPECT_TRUE(IsShown("Four ways to the throne"));
-    EXPECT_FALSE(IsShown("Click a bright tile") || Gate().MoveActionInputEnabled());
+class NewcomerTest : public RunningGame {
+protected:
+    static void StartMatch() {
+        PlayedMatch::RegisterBoard();
+        PlayGameState::BlockTutorialPopups = false;
+        StartProgram();
+        Hub().StartQuickMatch(1);
+        ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+    }
+    static bool ReachOwnAction() {
+        return RunUntil([] { return PlayerInput::Instance()->MayAct(); }, 300);
+    }
+    ~NewcomerTest() override { QuorvelEngine::HeldTransaction::AbandonAll(); }
+};
+
+TEST_F(NewcomerTest, TheWaysToWinAreReadOnceAndBeforeTheFirstRumourIsChosen) {
+    StartMatch();
+    ASSERT_TRUE(RunUntil([] { return IsShown("Four ways to the throne"); }, 60));
+    Seconds(20);
+    const QuorvelEngine::BaseGame& match = *QuorvelEngine::BaseGame::Instance();
+    EXPECT_FALSE(match.QuestManager()->GetPlayerActiveQuest(match.LocalPlayer()));
+    EXPECT_FALSE(IsShown("Click a bright tile"));
     Vantle::World::Find<SequencePopup>()->OnDismiss();
+    EXPECT_TRUE(ReachOwnAction());
     Seconds(1);
-    EXPECT_FALSE(IsShown("Four ways to the throne"));
-    EXPECT_TRUE(IsShown("Click a bright tile") && Gate().MoveActionInputEnabled());
+    EXPECT_TRUE(IsShown("Click a bright tile"));
+
+    QuorvelEngine::HeldTransaction::AbandonAll();
+    StartMatch();
+    EXPECT_TRUE(ReachOwnAction());
 }
 
 TEST_F(SequenceTest, TheFirstHintGoesWithTheFirstStepAndTheNextWaitsForTheOthers) {
