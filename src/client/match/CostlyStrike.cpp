@@ -23,6 +23,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -245,10 +246,11 @@ std::optional<CostlyStrike> CardEndsQuest(const Player& player, const Card& card
                         StringTable::Text("UI_CARD_ENDS_QUEST_BODY_TEXT"), &card};
 }
 
-// A card that does nothing to its target is gone all the same, and so is its price.
-std::optional<CostlyStrike> CardInVain(const Card& card, const Creature& target) {
+// A card that does nothing to its target is gone all the same, and so is its price. Some heroes gain by
+// playing it, whatever it does.
+std::optional<CostlyStrike> CardInVain(const Creature& hero, const Card& card, const Creature& target) {
     const CardUse use = ConsumableEffect::UseOf(card, target);
-    if (use == CardUse::Works) return std::nullopt;
+    if (use == CardUse::Works || hero.SpecialStatusManager()->DoesGrowBy(card)) return std::nullopt;
     return CostlyStrike{
         target.GetTile(), nullptr, StringTable::Text("UI_CARD_IN_VAIN_TITLE"),
         StringTable::Text(use == CardUse::NothingToTake ? "UI_CARD_IN_VAIN_TAKE" : "UI_CARD_IN_VAIN_CHANGE"),
@@ -304,7 +306,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
               wounds = std::max(0, -doneToSelf(CreatureStatsType::Health)),
               burnt = HealthForRot(hero, doneToSelf(CreatureStatsType::Rot)), damage = price + wounds + burnt;
     if (health <= 0 || 2 * damage <= health) {
-        if (target) return CardInVain(card, *target);
+        if (target) return CardInVain(hero, card, *target);
         const bool takesThere = Common::FindBy(card.Effects(), CardEffectType::Teleport, &CardEffect::Type);
         return takesThere ? ForbiddenStep(hero, tile, nullptr, &card) : CardEndsQuest(player, card, tile);
     }

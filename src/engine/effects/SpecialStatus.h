@@ -79,7 +79,9 @@ public:
     virtual void ChangeSpiritStones() {}
     virtual void GainPact(PactEffect*) {}
     virtual void LosePact(PactEffect*) {}
-    virtual void PlayCard(const Card*) {}
+    // Whether the status grows when its creature plays the card, whatever the card does.
+    virtual bool GrowsBy(const Card&) const { return false; }
+    virtual void Grow() {}
     virtual void SettlementFortifiedChanged() {}
     // The tile under the creature was replaced by another, without a move.
     virtual void TileSwitched() { UpdateActive(); }

@@ -1,5 +1,7 @@
 #include "engine/effects/SpecialStatusManager.h"
 
+#include <algorithm>
+
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
@@ -55,7 +57,14 @@ void BaseSpecialStatusManager::StatusActiveChanged(StatusEffect* effect) {
 }
 void BaseSpecialStatusManager::GainPact(PactEffect* pact) { ForEach(&SpecialStatus::GainPact, pact); }
 void BaseSpecialStatusManager::LosePact(PactEffect* pact) { ForEach(&SpecialStatus::LosePact, pact); }
-void BaseSpecialStatusManager::OnCardPlayed(const Card* card) { ForEach(&SpecialStatus::PlayCard, card); }
+void BaseSpecialStatusManager::OnCardPlayed(const Card* card) {
+    for (SpecialStatus* status : SpecialStatuses())
+        if (status->GrowsBy(*card)) status->Grow();
+}
+bool BaseSpecialStatusManager::DoesGrowBy(const Card& card) const {
+    return std::ranges::any_of(SpecialStatuses(),
+                               [&](const SpecialStatus* status) { return status->GrowsBy(card); });
+}
 void BaseSpecialStatusManager::ChangeRot() { ForEach(&SpecialStatus::ChangeRot); }
 void BaseSpecialStatusManager::ChangeSpiritStones() { ForEach(&SpecialStatus::ChangeSpiritStones); }
 void BaseSpecialStatusManager::SettlementFortifiedChanged() {

@@ -42,6 +42,8 @@ public:
     void GainPact(PactEffect* pact);
     void LosePact(PactEffect* pact);
     void OnCardPlayed(const Card* card);
+    // Whether one of the statuses would grow if the creature played the card.
+    bool DoesGrowBy(const Card& card) const;
     void ChangeRot();
     void ChangeSpiritStones();
     void SettlementFortifiedChanged();

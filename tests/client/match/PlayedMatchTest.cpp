@@ -153,14 +153,22 @@ TEST_F(PlayedMatchTest, ClosedAndGuardedGroundBarsAWayAndOthersDoNot) {
 }
 
 TEST_F(PlayedMatchTest, ACardThatWouldChangeNothingIsAskedAbout) {
-    const Card& pardon = *Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK26"),
-                                                                     Match().GenerateInstanceId());
-    const auto asks = [&] {
-        return CostlyStrike::Of(*Match().LocalPlayer(), pardon, &OwnHero(), *OwnHero().GetTile()).has_value();
+    constexpr std::string_view Pardon = "TRK26", HealingSpell = "MAG02";
+    const auto asks = [](std::string_view id) {
+        const Card& card = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
+        return CostlyStrike::Of(*Match().LocalPlayer(), card, &OwnHero(), *OwnHero().GetTile()).has_value();
     };
-    EXPECT_TRUE(asks());
+    EXPECT_TRUE(asks(Pardon));
     OwnHero().Hero()->ApplyBounty(BountyLevel::Wanted);
-    EXPECT_FALSE(asks());
+    EXPECT_FALSE(asks(Pardon));
+
+    // For a hero who grows with each Spell that he plays, none is in vain.
+    EXPECT_TRUE(asks(HealingSpell));
+    StatusEffectConfig power;
+    power.Type = PersistentEffectType::SpecialStatus;
+    power.SpecialStatusTypes = {SpecialStatusType::Scarcasting};
+    OwnHero().AddStatusEffect(power);
+    EXPECT_FALSE(asks(HealingSpell));
 }
 
 TEST_F(PlayedMatchTest, ACardThatWouldEndTheOwnQuestIsAskedAbout) {

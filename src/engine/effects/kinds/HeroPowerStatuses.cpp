@@ -26,8 +26,9 @@ int Scarcasting::GetTemporaryStatChange(CreatureStatsType type) const {
     return type == CreatureStatsType::Fight && IsActive() ? _currentFightBonus : 0;
 }
 
-void Scarcasting::PlayCard(const Card* card) {
-    if (card->Type() != CardType::Spell) return;
+bool Scarcasting::GrowsBy(const Card& card) const { return card.Type() == CardType::Spell && IsGrantedNow(); }
+
+void Scarcasting::Grow() {
     ++_bonusOfNextTurn;
     BuffUpdated();
 }
@@ -67,8 +68,11 @@ bool StreetQueen::IsAvailable(PhaseType phase, Tile* tile) const {
     return _clanAffinityBonus > 0 && IsGranted(phase, tile);
 }
 
-void StreetQueen::PlayCard(const Card* card) {
-    if (card->Type() != CardType::Trickery || CurrentPhase() != PhaseType::Day || !IsGrantedNow()) return;
+bool StreetQueen::GrowsBy(const Card& card) const {
+    return card.Type() == CardType::Trickery && CurrentPhase() == PhaseType::Day && IsGrantedNow();
+}
+
+void StreetQueen::Grow() {
     ++_clanAffinityBonus;
     UpdateActive();
     ReportUpdate();

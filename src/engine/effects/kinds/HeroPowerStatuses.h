@@ -22,7 +22,8 @@ public:
     void OnTurnEnd() override;
     void BeginDeath() override { ClearBonus(); }
     void EndCombat() override { ClearBonus(); }
-    void PlayCard(const Card* card) override;
+    bool GrowsBy(const Card& card) const override;
+    void Grow() override;
     SpecialStatusCounts SimCounts() const override { return {_bonusOfThisTurn, _bonusOfNextTurn}; }
     float GetScore(const NewAIConfig& aiConfig) const override {
         return float(_currentFightBonus) * SpecialStatus::GetScore(aiConfig);
@@ -53,7 +54,8 @@ public:
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void OnPhaseStart(PhaseType phase) override;
     void OnPhaseEnd(PhaseType phase) override;
-    void PlayCard(const Card* card) override;
+    bool GrowsBy(const Card& card) const override;
+    void Grow() override;
     SpecialStatusCounts SimCounts() const override { return {_clanAffinityBonus}; }
 
 private:
