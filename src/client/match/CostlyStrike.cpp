@@ -172,12 +172,14 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
     const bool isFatal = damage >= stats.Health(), isDear = damage >= Painful && 2 * damage > stats.Health();
     if (!(isFatal || isDear) || (target && target->IsKing())) return std::nullopt;
     const bool isPoisoned = walker.HasActiveStatus(SpecialStatusType::Poisoned);
-    const bool burnsRot = tile.StoneCircleHasSpiritStone() && HealthForNextStone(walker) > 0;
+    const bool burnsRot = tile.StoneCircleHasSpiritStone() && HealthForNextStone(walker) > 0,
+               isShotAt = HealthForShots(walker, tile) > 0;
     const std::string kind = isFatal ? "UI_FATAL_STEP" : "UI_COSTLY_STEP";
     return CostlyStrike{&tile, target, StringTable::Text(kind + "_TITLE"),
                         StringTable::Text(kind + "_BODY_TEXT", damage, stats.Health()) +
                             (isPoisoned ? "\n" + StringTable::Text("UI_COSTLY_STEP_POISONED") : "") +
-                            (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "")};
+                            (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "") +
+                            (isShotAt ? "\n" + StringTable::Text("UI_COSTLY_STEP_SHOT") : "")};
 }
 
 // A step onto a tile that the King has forbidden until dawn. At the palace's gate, the question of the rules

@@ -182,7 +182,7 @@ void BaseHero::EndMove() {
 void BaseHero::OnEnterPalace() { ApplyBounty(); }
 
 bool BaseHero::ShouldReactToMove(QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType) const {
-    return Cannoneer()->IsActive() && Cannoneer()->ShouldActivate(creature, moveType, creature->GetTile());
+    return Cannoneer()->ShouldActivate(creature, moveType, creature->GetTile());
 }
 
 void BaseHero::ReactToMove(QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType,

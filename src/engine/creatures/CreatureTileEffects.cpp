@@ -1,5 +1,7 @@
 // The effects of tiles on a creature, and of the creature on tiles.
 
+#include <algorithm>
+
 #include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileConfig.h"
@@ -18,6 +20,7 @@
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 
@@ -92,6 +95,15 @@ int HealthForNextStone(const Creature& hero) {
     return isLast ? stats.Rot() : 0;
 }
 
+int HealthForShots(const Creature& walker, const Tile& tile) {
+    const auto isShotFrom = [&](const Tile* beside) {
+        const Creature* other = beside->GetCreature(&walker);
+        return other && other->IsHero() && other->IsCurrentlyVisibleTo(&walker) &&
+               other->Hero()->Cannoneer()->ShouldActivate(&walker, CreatureMoveType::Move, &tile);
+    };
+    return Cannoneer::Damage * int(std::ranges::count_if(tile.AdjacentTiles(), isShotFrom));
+}
+
 // In the order in which it happens: what heals at the end comes too late for whoever has died before.
 int HealthForStep(const Creature& walker, const Tile& tile) {
     const CreatureStats& stats = *walker.CreatureStats();
@@ -104,7 +116,7 @@ int HealthForStep(const Creature& walker, const Tile& tile) {
         tile.Type() != TileType::King && walker.HasActiveStatus(SpecialStatusType::Poisoned);
     int damage = 0;
     for (const int wounds :
-         {forStone, HealthTakenOnEntry(*walker.StatusEffectManager(), tile),
+         {HealthForShots(walker, tile), forStone, HealthTakenOnEntry(*walker.StatusEffectManager(), tile),
           walker.IsHero() ? HealthTakenOnEntry(*tile.StatusEffectManager(), tile) : 0,
           tile.GetEnterDamage(&stats) - healed + (isCorrupted && tile.GetSanctifiedWards() ? stats.Rot() : 0),
           isPoisoned ? tile.GetMovementCost(&stats) : 0}) {

@@ -9,8 +9,11 @@ namespace Veskaran::QuorvelEngine {
 // The Health that the next Spirit Stone costs a hero: the one that lets him banish the King burns the Rot out
 // of him.
 int HealthForNextStone(const Creature& hero);
-// The hearts that a step onto the tile takes, by the ground, by the stone that lies there and by poison;
-// below 0 it heals. For whoever dies of it, those that he has lost until then.
+// The Health that heroes beside the tile take by shooting at whoever walks onto it. Only shooters whom the
+// walker sees are counted.
+int HealthForShots(const Creature& walker, const Tile& tile);
+// The hearts that a step onto the tile takes, by shots, by the ground, by the stone that lies there and by
+// poison; below 0 it heals. For whoever dies of it, those that he has lost until then.
 int HealthForStep(const Creature& walker, const Tile& tile);
 // Whether it leads into the palace, where the rules ask before the step.
 bool EntersPalace(const BaseCreature& walker, const Tile& tile);

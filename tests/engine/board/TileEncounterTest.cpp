@@ -125,14 +125,17 @@ struct DeathCount {
 
 // Whatever the hero carries with him, on each kind of tile, with and without a Spirit Stone that lies there.
 TEST(TileEncounterTest, AStepTakesTheHealthThatWasForetold) {
-    constexpr int IsPoisoned = 1, IsCursed = 2, IsFoggy = 4, HasThreeStones = 8, AllBurdens = 16;
+    constexpr int IsPoisoned = 1, IsCursed = 2, IsFoggy = 4, HasThreeStones = 8, IsShotAt = 16,
+                  AllBurdens = 32;
     constexpr int Sound = 40;
-    StatusEffectConfig poison, curse;
+    StatusEffectConfig poison, curse, cannon;
     poison.Type = PersistentEffectType::SpecialStatus;
     poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
     curse.Type = PersistentEffectType::StatTickEffect;
     curse.StatTickEffectType = StatTickPersistentEffectType::EnterTileEffect;
     curse.PeriodicStatChanges = {{Health, -2}};
+    cannon.Type = PersistentEffectType::SpecialStatus;
+    cannon.SpecialStatusTypes = {SpecialStatusType::Cannoneer};
     for (const char sign : {'.', 'w', 'm', 'o', 'O', 'c', 's'})
         for (const int rot : {0, 2, 5})
             for (const int health : {2, 4, Sound})
@@ -140,7 +143,8 @@ TEST(TileEncounterTest, AStepTakesTheHealthThatWasForetold) {
                     SCOPED_TRACE(testing::Message() << sign << ", Rot " << rot << ", Health " << health
                                                     << ", burdens " << burdens);
                     const bool hasStone = sign == 'O';
-                    TestMatch match({std::string{'.', hasStone ? 'o' : sign}});
+                    const std::string row{'.', hasStone ? 'o' : sign, '.'};
+                    TestMatch match({row});
                     Creature* hero = AddHeroBesideHome(match, {{Body, 60}, {Health, health}, {Rot, rot}});
                     Tile& tile = *TestMatch::Tile({1, 0});
                     if (burdens & HasThreeStones) hero->CreatureStats()->SetStat(SpiritStones, 3);
@@ -148,6 +152,11 @@ TEST(TileEncounterTest, AStepTakesTheHealthThatWasForetold) {
                     if (burdens & IsCursed) hero->AddStatusEffect(curse);
                     if (burdens & IsFoggy) tile.AddStatusEffect(curse);
                     if (hasStone) tile.SpawnSpiritStone(hero, SimpleTransaction::Create());
+                    if (burdens & IsShotAt) {
+                        Creature* shooter = match.AddHero({2, 0});
+                        shooter->AddStatusEffect(cannon);
+                        shooter->ApplyEndTurnEffects(false, SimpleTransaction::Create());
+                    }
                     match.Settle();
                     const int foretold = HealthForStep(*hero, tile);
                     const DeathCount deaths;

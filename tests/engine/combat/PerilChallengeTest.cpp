@@ -150,6 +150,18 @@ TEST_F(PerilChallengeTest, AForecastKeepsACardWhoseDieIsNeeded) {
     EXPECT_NEAR(PerilForecast::Of(*Hero, *Place).ChanceWithCards, 1 / 5., 1e-9);
 }
 
+TEST_F(PerilChallengeTest, AForecastKnowsWhatTheStepTakesBeforeThePeril) {
+    Hero->CreatureStats()->SetStat(Stat::Health, 2);
+    LayPeril({Sun});
+    EXPECT_EQ(PerilForecast::Of(*Hero, *Place).ChanceToLive, 1);
+    StatusEffectConfig poison;
+    poison.Type = PersistentEffectType::SpecialStatus;
+    poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
+    Hero->AddStatusEffect(poison);
+    const PerilForecast forecast = PerilForecast::Of(*Hero, *Place);
+    EXPECT_EQ(forecast.ChanceToLive, forecast.ChanceWithCards);
+}
+
 TEST_F(PerilChallengeTest, AForecastKnowsThatThePerilTakesADie) {
     StatusEffectConfig frost;
     frost.Type = PersistentEffectType::EnemyPenalty;

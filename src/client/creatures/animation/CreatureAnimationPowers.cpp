@@ -388,8 +388,7 @@ void CreatureAnimationController::OnCreatureMoveStart(RulesCreature* mover, Crea
     const bool teleports = moveType == CreatureMoveType::Teleport;
     if (mover == Creature())
         UpdateTreeForm(teleports && _isTree, !teleports);
-    else if (Creature()->HasActiveStatus(SpecialStatusType::Cannoneer) &&
-             Hero()->Cannoneer()->ShouldActivate(mover, moveType, mover->GetTile()))
+    else if (Hero() && Hero()->Cannoneer()->ShouldActivate(mover, moveType, mover->GetTile()))
         _view->FacePos(mover->MapPos());
 }
 

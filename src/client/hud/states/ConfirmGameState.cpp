@@ -37,7 +37,8 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
     QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
-    const bool isFatal = !foe && HealthForStep(hero, tile) >= hero.CreatureStats()->Health();
+    const int damage = HealthForStep(hero, tile);
+    const bool isFatal = !foe && damage >= hero.CreatureStats()->Health();
     if (foe && !foe->IsVisibleToLocalPlayer()) foe = nullptr;
     const bool swaps = foe && ChangesPlaces(hero, *foe);
     const std::string meeting =
@@ -45,12 +46,12 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
-    const int poison = !strike && hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::Poisoned)
-                           ? HealthForStep(hero, tile)
-                           : 0;
-    const std::string price = strike       ? strike->Description + "\n"
-                              : poison > 0 ? StringTable::Text("TOOLTIP_POISONED_STEP", poison) + "\n"
-                                           : "";
+    const bool isPoisoned = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::Poisoned);
+    const std::string price =
+        strike ? strike->Description + "\n"
+        : damage > 0
+            ? StringTable::Text(isPoisoned ? "TOOLTIP_POISONED_STEP" : "TOOLTIP_COSTLY_STEP", damage) + "\n"
+            : "";
     // The fight with a guard already brings a bounty.
     const bool fightsGuard = foe && foe->IsKingsGuard() && !swaps;
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)

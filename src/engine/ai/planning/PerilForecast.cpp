@@ -20,6 +20,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffect.h"
 
@@ -139,7 +140,7 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     MatchingOdds odds(explodes);
     forecast.Chance = odds.Of(roll);
     forecast.ChanceWithCards = odds.OfBest(roll, SymbolsInHand(hero), forecast.Dice);
-    roll.MayStayOpen = std::max(hero.CreatureStats()->Health() - 1, 0);
+    roll.MayStayOpen = std::max(hero.CreatureStats()->Health() - HealthForStep(hero, tile) - 1, 0);
     forecast.ChanceToLive = odds.OfBest(roll, SymbolsInHand(hero), forecast.Dice);
     return forecast;
 }

@@ -109,8 +109,8 @@ void Cannoneer::StandUp() {
 bool Cannoneer::ShouldActivate(const QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType,
                                const Tile* moveTile) const {
     const Tile* tile = CreatureTile();
-    return moveType != CreatureMoveType::Teleport && tile && moveTile && moveTile->IsAdjacentTo(tile) &&
-           creature->IsCurrentlyVisibleTo(BaseCreature());
+    return IsActive() && moveType != CreatureMoveType::Teleport && tile && moveTile &&
+           moveTile->IsAdjacentTo(tile) && creature->IsCurrentlyVisibleTo(BaseCreature());
 }
 
 void Cannoneer::PreActivate() {
@@ -119,7 +119,7 @@ void Cannoneer::PreActivate() {
 
 void Cannoneer::Activate(QuorvelEngine::BaseCreature* creature) {
     creature->BaseCreatureStats()->ChangeStatRelative(
-        CreatureStatsType::Health, -1,
+        CreatureStatsType::Health, -Damage,
         {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
          .Effecter = BaseCreature()->BaseCreatureStats()});
     if (creature->IsKingsGuard()) BaseCreature()->BaseHero()->ApplyBounty();

@@ -70,6 +70,8 @@ private:
 // Between its turns, a hero that has hunkered down shoots whoever moves next to it.
 class Cannoneer : public SpecialStatusKind<Cannoneer> {
 public:
+    static constexpr int Damage = 1;
+
     explicit Cannoneer(QuorvelEngine::BaseCreature* creature)
         : SpecialStatusKind(SpecialStatusType::Cannoneer, creature) {}
 
