@@ -240,7 +240,7 @@ void ConsumableEffect::DamagePerFailedPerilSymbol() {
     const int damage =
         _data->PerilFailAmount == -1 ? int(_card->PerilSymbols().size()) : _data->PerilFailAmount;
     _target->BaseCreatureStats()->ChangeStatRelative(
-        Stat::Health, -damage, {.HealthSource = CreatureHealthChangeSource::PalacePeril});
+        Stat::Health, -damage, {.HealthSource = CreatureHealthChangeSource::PalacePeril, .Card = _card});
 }
 
 void ConsumableEffect::GrantHealthForEachBane() {

@@ -222,16 +222,20 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     });
 
     On<QuestManager::Message::CompleteQuest>([this](Quest* quest) {
-        const QuestType type = quest->QuestInfo()->Type;
-        if (!quest->Player() || type == QuestType::Encounter || type == QuestType::Merchant) return;
+        if (!quest->Player()) return;
         const Creature* quester = quest->Player()->Creature();
         const std::string changes = FeedWords::ChangesBy(quest->Resolution());
+        const Words words{Who(quester), {Tag::default_reward, changes}};
+        // The log calls neither a chance meeting nor a merchant a quest.
+        const QuestType type = quest->QuestInfo()->Type;
+        if (type == QuestType::Encounter || type == QuestType::Merchant)
+            return Tell(changes.empty() ? "" : "STATUSFEED_ENCOUNTEREDWITH", words);
         if (changes.empty()) return Tell("STATUSFEED_QUESTCOMPLETE", quester);
         const QuestOutcomeTestResult test = quest->Outcome()->TestResult;
         Tell(test == QuestOutcomeTestResult::Success   ? "STATUSFEED_QUESTCOMPLETE_PASSED"
              : test == QuestOutcomeTestResult::Failure ? "STATUSFEED_QUESTCOMPLETE_FAILED"
                                                        : "STATUSFEED_QUESTCOMPLETE_WITH",
-             {Who(quester), {Tag::default_reward, changes}});
+             words);
     });
 
     On<QuestManager::Message::CancelQuest>([this](Quest* quest) {

@@ -21,8 +21,9 @@ using Tag = GameLocalization::ReplacementKey;
 
 namespace {
 
-// If a card's own words leave its outcome open, changes of these stats are told.
-constexpr CreatureStatsType ToldStats[] = {CreatureStatsType::Health, CreatureStatsType::Gold,
+// If the line about a card leaves its outcome open, changes of these stats are told.
+constexpr CreatureStatsType ToldStats[] = {CreatureStatsType::Health,   CreatureStatsType::Gold,
+                                           CreatureStatsType::Magic,    CreatureStatsType::Rot,
                                            CreatureStatsType::Prestige, CreatureStatsType::ActionPoints};
 
 std::string Sentence(std::string_view key, const LineReplacements& words) {
@@ -41,7 +42,9 @@ std::string LineOf(const Card& played, CardUse use) {
 
 std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const PlayedCardData& played) {
     const Creature* target = played.TargetCreature();
-    if (!target || !ConsumableEffect::IsOpen(*played.Card)) return {};
+    // The line about a failed peril doesn't say what it does.
+    const bool isOpen = ConsumableEffect::IsOpen(*played.Card);
+    if (!target || !(isOpen || played.IsFailedPeril())) return {};
     std::vector<std::pair<std::string, LineReplacements>> lines;
     for (const CreatureStatsType type : ToldStats) {
         int sum = 0;
@@ -56,7 +59,7 @@ std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const PlayedCard
                           {Tag::stat_amount, std::to_string(std::abs(sum))},
                           {Tag::stat_type, Of(type, std::abs(sum))}}});
     }
-    if (lines.empty()) {
+    if (lines.empty() && isOpen) {
         lines.push_back({played.Use == CardUse::NothingToTake     ? "STATUSFEED_UNAFFECTED_POOR"
                          : played.Use == CardUse::NothingToChange ? "STATUSFEED_UNAFFECTED_ASBEFORE"
                                                                   : "STATUSFEED_UNAFFECTED",
@@ -80,8 +83,9 @@ std::string WordsFor(const PlayedCardData& played) {
 
 std::string Tell(const PlayedCardData& played) {
     std::string told;
-    for (const auto& [key, words] : ResultsOf(played))
-        told += (told.empty() ? "" : " ") + Sentence(key, words);
+    if (ConsumableEffect::IsOpen(*played.Card))
+        for (const auto& [key, words] : ResultsOf(played))
+            told += (told.empty() ? "" : " ") + Sentence(key, words);
     if (!told.empty()) return told;
     const Creature *user = played.SourceCreature(), *target = played.TargetCreature();
     return Sentence(WordsFor(played), user && target ? WhoToWhom(*user, *target) : LineReplacements());

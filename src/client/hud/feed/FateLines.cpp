@@ -7,6 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/ConsumableEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
@@ -25,6 +26,7 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -86,6 +88,20 @@ bool IsUnaccountedFor(const CreatureStatsChange& prestige) {
     }
 }
 
+// How much is healed depends on the wounds, so the line about a card or a ring can't say it. A card with an
+// open outcome is followed by the sum of what it has changed.
+bool IsUntoldHealth(const CreatureStatsChange& health) {
+    using enum CreatureHealthChangeSource;
+    const bool heals = health.Change() > 0;
+    switch (health.HealthChangeSource()) {
+        case KingsDec: return true;
+        case Card: return heals && !(health.Card() && ConsumableEffect::IsOpen(*health.Card()));
+        case LoadoutItem:
+        case Pact: return heals;
+        default: return false;
+    }
+}
+
 // The card by which the creature can do that, or null.
 const Card* CardFor(SimplePersistentEffectType ability, const Creature& creature) {
     StatusEffect* cause = nullptr;
@@ -105,9 +121,10 @@ private:
     void TellWhatKillBrought(const Creature& fallen);
     void TellPriceOfDeath(const Creature& dead);
     void TellOffence(const Creature* hero, KingsDeclarationEffect law);
-    void TellWound(const CreatureStatsChange& wound);
-    void TellRot(const Creature* victim);
-    void TellPrestige(const CreatureStatsChange& change);
+    void TellHealth(const CreatureStatsChange& change);
+    void TellRot(const Creature* victim, const Word& amount);
+    void TellChange(const Creature* changed, CreatureStatsType stat, int change,
+                    const LoadoutItem* item = nullptr);
 
     const Card* _lastPlayed = nullptr;  // on a creature
     bool _isRoutTold = false;
@@ -127,7 +144,11 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
     On<Combat::Message::End>([this](CombatResult* result) {
         if (!std::exchange(_isRoutTold, false)) TellOutcome(*result);
         for (BaseCreature* fighter : {result->Attacker(), result->Defender()})
-            if (result->WasCreatureKilled(fighter)) TellWhatKillBrought(*fighter->RealCreature());
+            if (result->WasCreatureKilled(fighter))
+                TellWhatKillBrought(*fighter->RealCreature());
+            else
+                TellChange(fighter->RealCreature(), CreatureStatsType::Health,
+                           -result->GetHealthLost(fighter));
         _feed.SetToolTipsEnabled(true);
     });
 
@@ -211,17 +232,17 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         Tell("STATUSFEED_BOUNTYCLAIMED_KINGSGUARD", {{Tag::bounty_target, wanted->Creature()}});
     });
 
-    // Wounds outside fights, and what heroes become.
+    // Wounds and healing outside fights, and what heroes become.
 
     On<CreatureStats::Message::ChangeStats>([this](const CreatureStatsChange& change) {
         const Creature* affected = change.AffectedCreature();
-        if (affected && change.Type() == CreatureStatsType::Health && change.Change() < 0) TellWound(change);
+        if (affected && change.Type() == CreatureStatsType::Health) TellHealth(change);
         if (affected && affected->IsHero() && change.Type() == CreatureStatsType::SpiritStones &&
             change.Change() > 0)
             Tell("STATUSFEED_SPIRITSTONEGAINED", affected);
         if (affected && affected->IsHero() && change.Type() == CreatureStatsType::Prestige &&
             IsUnaccountedFor(change))
-            TellPrestige(change);
+            TellChange(affected, change.Type(), change.Change(), change.LoadoutItem());
     });
 
     On<SpecialStatusManager::Message::CorruptedActiveChanged>([this](Creature* subject, Corrupted* status) {
@@ -266,7 +287,11 @@ void FateLines::TellDeath(const Creature& dying) {
     const CreatureStats& stats = *dying.CreatureStats();
     const CreatureHealthChangeSource source = stats.HealthChangeSource();
     if (source == CreatureHealthChangeSource::Combat || HasLeftMatch(dying)) return;
-    if (dying.IsHero()) return Announce("STATUSFEED_HERODEATH", {Who(&dying), With(stats.KillingCard())});
+    if (dying.IsHero()) {
+        const std::string ofCause = "STATUSFEED_HERODEATH_" + Common::ToUpper(NameOf(source));
+        const bool isNamed = VantleCommon::StringTable::Instance()->HasText(ofCause);
+        return Announce(isNamed ? ofCause : "STATUSFEED_HERODEATH", {Who(&dying), With(stats.KillingCard())});
+    }
     if (stats.KillingCard()) Announce("STATUSFEED_DIESOFIT", {{Tag::creature, &dying}});
     // So far the feed has only said that the killer uses a power, so this line names the victim.
     if (source == CreatureHealthChangeSource::LoadoutItem && stats.Killer())
@@ -276,7 +301,8 @@ void FateLines::TellDeath(const Creature& dying) {
 void FateLines::TellWhatKillBrought(const Creature& fallen) {
     const CreatureStats& stats = *fallen.CreatureStats();
     if (fallen.IsKingsGuard() && stats.Toll.KillersPrestige < 0)
-        Tell("STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD", stats.Killer());
+        Tell("STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD",
+             {Who(stats.Killer()), Amount(-stats.Toll.KillersPrestige)});
     if (stats.Toll.KillersHealth > 0) Tell("STATUSFEED_HEALEDBYKILL", stats.Killer());
     if (stats.Toll.KillersRot > 0) Tell("STATUSFEED_ROTBYKILL", stats.Killer());
 }
@@ -292,7 +318,7 @@ void FateLines::TellPriceOfDeath(const Creature& dead) {
         Announce(hasLost ? "STATUSFEED_PRESTIGETOKILLER" : "STATUSFEED_PRESTIGEFORKILL",
                  {{Tag::from_hero, &dead}, {Tag::to_hero, stats.Killer()}});
     else if (hasLost)
-        Announce("STATUSFEED_PRESTIGELOSSONDEATH", {Who(&dead)});
+        Announce("STATUSFEED_PRESTIGELOSSONDEATH", {Who(&dead), Amount(-stats.Toll.Prestige)});
 }
 
 void FateLines::TellOffence(const Creature* hero, KingsDeclarationEffect law) {
@@ -301,43 +327,51 @@ void FateLines::TellOffence(const Creature* hero, KingsDeclarationEffect law) {
         Tell("STATUSFEED_BOUNTYBYLAW", {{Tag::bounty_target, hero}, {Tag::declaration_name, declared}});
 }
 
-void FateLines::TellWound(const CreatureStatsChange& wound) {
-    const Creature *victim = wound.AffectedCreature(), *culprit = wound.EffecterCreature();
+void FateLines::TellHealth(const CreatureStatsChange& change) {
+    const Creature *victim = change.AffectedCreature(), *culprit = change.EffecterCreature();
     const LoadoutItem* power = culprit && culprit->IsHero() ? culprit->Hero()->HeroPower() : nullptr;
-    if (wound.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem && power) {
+    const bool isWound = change.Change() < 0;
+    const Word amount = Amount(std::abs(change.Change()));
+    if (isWound && change.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem && power) {
         if (victim->IsKingsGuard())
-            Tell("STATUSFEED_GUARDHURTBYPOWER", {From(culprit), To(victim), With(power)});
-        if (victim->IsHero()) Tell("STATUSFEED_HURTBYPOWER", {From(culprit), To(victim), With(power)});
+            Tell("STATUSFEED_GUARDHURTBYPOWER", {From(culprit), To(victim), With(power), amount});
+        if (victim->IsHero())
+            Tell("STATUSFEED_HURTBYPOWER", {From(culprit), To(victim), With(power), amount});
     }
     if (!victim->IsHero()) return;
-    switch (wound.HealthChangeSource()) {
-        case CreatureHealthChangeSource::DawnRot: return TellRot(victim);
-        case CreatureHealthChangeSource::Poison: return Tell("STATUSFEED_POISONED", victim);
-        case CreatureHealthChangeSource::Purge: return Tell("STATUSFEED_PURGEDROT", victim);
+    if (IsUntoldHealth(change)) TellChange(victim, change.Type(), change.Change(), change.LoadoutItem());
+    switch (change.HealthChangeSource()) {
+        case CreatureHealthChangeSource::DawnRot: return TellRot(victim, amount);
+        case CreatureHealthChangeSource::Poison: return Tell("STATUSFEED_POISONED", {Who(victim), amount});
+        case CreatureHealthChangeSource::Purge: return Tell("STATUSFEED_PURGEDROT", {Who(victim), amount});
         case CreatureHealthChangeSource::EnvironmentEffect:
-            return Tell("STATUSFEED_HURTBYTILE",
-                        {Who(victim), At(victim->GetTile()), Amount(-wound.Change())});
+            return Tell(isWound ? "STATUSFEED_HURTBYTILE" : "STATUSFEED_HEALEDBYTILE",
+                        {Who(victim), At(victim->GetTile()), amount});
         default: return;
     }
 }
 
 // At the first dawn only an amulet can have brought Rot, so the line names it.
-void FateLines::TellRot(const Creature* victim) {
+void FateLines::TellRot(const Creature* victim, const Word& amount) {
     const auto bringsRot = [](const LoadoutItemEffect& effect) {
         return effect.InstantStatsType == CreatureStatsType::Rot && effect.InstantStatsChangeAmount > 0;
     };
     if (BaseGame::Instance()->RoundIndex() == 0)
         for (const LoadoutItem* item : victim->LoadoutItems())
             if (std::ranges::any_of(item->Effects, bringsRot))
-                return Tell("STATUSFEED_FIRSTROT", {Who(victim), With(item)});
-    Tell("STATUSFEED_DAWNROT", victim);
+                return Tell("STATUSFEED_FIRSTROT", {Who(victim), With(item), amount});
+    Tell("STATUSFEED_DAWNROT", {Who(victim), amount});
 }
 
-void FateLines::TellPrestige(const CreatureStatsChange& change) {
-    const int amount = std::abs(change.Change());
-    Announce(change.Change() < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
-             {Who(change.AffectedCreature()), Amount(amount), Kind(change.Type(), amount),
-              With(change.LoadoutItem())});
+// Everybody sees the Prestige of all heroes, but nothing else of a hidden one.
+void FateLines::TellChange(const Creature* changed, CreatureStatsType stat, int change,
+                           const LoadoutItem* item) {
+    const int amount = std::abs(change);
+    const bool isPublic = stat == CreatureStatsType::Prestige;
+    if (amount > 0)
+        TellOf(isPublic ? StatusFeed::Owners{} : StatusFeed::Owners{changed},
+               change < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
+               {Who(changed), Amount(amount), Kind(stat, amount), With(item)});
 }
 
 }  // namespace

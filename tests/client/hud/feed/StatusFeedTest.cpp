@@ -8,11 +8,13 @@
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/cards/PrecalculatedEffect.h"
@@ -32,6 +34,9 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsGuard.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "stage/ui/UIPanel.h"
@@ -108,7 +113,7 @@ TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
     EXPECT_EQ(Texts().size(), before + 2);
 }
 
-TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
+TEST_F(StatusFeedTest, WhoIsHurtOrHealedOutsideAFightReadsByWhatAndHowMuch) {
     using enum QuorvelEngine::CreatureHealthChangeSource;
     StartMatch(false);
     QuorvelEngine::CreatureStats& own = *BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats();
@@ -117,14 +122,17 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
         QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::LoadoutItemAsset>(rival.HeroPower()->AssetId);
     const std::string tile = StringTable::TextOrItself(FeedWords::Of(own.Creature()->GetTile()));
 
-    const auto lineAfter = [&](QuorvelEngine::CreatureHealthChangeSource source) {
-        own.ChangeStatRelative(QuorvelEngine::CreatureStatsType::Health, -1,
+    const auto lineAfter = [&](QuorvelEngine::CreatureHealthChangeSource source, int change = -1) {
+        own.ChangeStatRelative(QuorvelEngine::CreatureStatsType::Health, change,
                                {.HealthSource = source, .Effecter = rival.Creature()->CreatureStats()});
         Frames(2);
         return Texts().back();
     };
-    EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" (" + power->LocalizedName() + ")."));
+    EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" loses 1 Health (" + power->LocalizedName() + ")."));
     EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses 1 Health at " + tile + "."));
+    EXPECT_TRUE(lineAfter(EnvironmentEffect, 1).ends_with(" heals 1 Health at " + tile + "."));
+    EXPECT_TRUE(lineAfter(Poison).ends_with(" loses 1 Health to poison."));
+    EXPECT_TRUE(lineAfter(Card, 9).ends_with(" gains 2 Health.")) << "no more than was missing";
 }
 
 TEST_F(StatusFeedTest, ThePoorestHeroIsntSaidToTakeGoldFromItself) {
@@ -205,7 +213,10 @@ TEST_F(StatusFeedTest, AnUnexpectedEndNamesTheCardBehindIt) {
         result.AddDamageToCreature(&rival, wounds);
         Combat::Message::End::Send(&result);
         Frames(4);
-        EXPECT_EQ(Texts().back().ends_with(" (Small Anchor)."), wounds > 0) << Texts().back();
+        const std::vector<std::string> texts = Texts();
+        const std::string& outcome = texts[texts.size() - (wounds > 0 ? 2 : 1)];
+        EXPECT_EQ(outcome.ends_with(" (Small Anchor)."), wounds > 0) << outcome;
+        EXPECT_EQ(texts.back().ends_with(" loses 2 Health."), wounds > 0) << texts.back();
     }
 
     rival.CreatureStats()->SetKillingCard(anchor);
@@ -243,6 +254,51 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
         EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " comes to no harm."))
             << Texts().back();
     }
+}
+
+TEST_F(StatusFeedTest, WhatAFailedPerilCostsIsTold) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& own = *BaseGame::Instance()->LocalPlayer()->Creature();
+    TileEncounter step(InstanceId(1), &own, own.GetTile(), TileEncounterType::ActiveMove,
+                       CreatureMoveType::Move, false);
+    PlayedCardData played;
+    played.Card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("PPN001"), BaseGame::Instance()->GenerateSyncInstanceId());
+    played.TargetBaseCreature = &own;
+    played.PerilTileEncounter = &step;
+    played.PerilFailAmount = 2;
+    PrecalculatedEffect damage;
+    damage.CardEffect.Type = CardEffectType::DamagePerFailedPerilSymbol;
+    {
+        const CardAtWork atWork(played);
+        ConsumableEffect(&played, damage).Apply();
+    }
+    ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
+                                                     SimpleTransaction::Create());
+    Frames(4);
+    ASSERT_FALSE(Texts().empty());
+    EXPECT_TRUE(Texts().back().ends_with(" loses 2 Health.")) << Texts().back();
+}
+
+TEST_F(StatusFeedTest, WhatAChanceMeetingBringsIsTold) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Player* own = BaseGame::Instance()->LocalPlayer();
+    QuestInfo druids;
+    druids.Type = QuestType::Encounter;
+    Quest meeting(&druids, own, own->Creature()->GetTile());
+    const size_t before = Texts().size();
+    QuestManager::Message::CompleteQuest::Send(&meeting);
+    Frames(2);
+    EXPECT_EQ(Texts().size(), before) << "nothing came of it";
+    QuestResolution resolution;
+    resolution.StatChangeDictionary[CreatureStatsType::Magic] = 4;
+    meeting.SetResolution(resolution);
+    QuestManager::Message::CompleteQuest::Send(&meeting);
+    Frames(2);
+    ASSERT_FALSE(Texts().empty());
+    EXPECT_TRUE(Texts().back().ends_with(": +4 Magic.")) << Texts().back();
 }
 
 TEST_F(StatusFeedTest, ACardThatLeavesAHandIsNamedOnlyToWhoeverHeldIt) {
