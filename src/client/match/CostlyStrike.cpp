@@ -153,12 +153,20 @@ std::string PactText(const Creature& attacker, const Creature& target) {
     return endsPact ? StringTable::Text("UI_STRIKE_PACT") : "";
 }
 
+// The price of a guard's death is in the question's own text.
+std::string RewardText(const CombatForecast& fight) {
+    if (fight.GoldForKill > 0)
+        return StringTable::Text("UI_STRIKE_BOUNTY", fight.PrestigeForKill, fight.GoldForKill);
+    return fight.PrestigeForKill > 0 ? StringTable::Text("UI_STRIKE_REWARD", fight.PrestigeForKill) : "";
+}
+
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
-// The odds and the price of a fight for the target's tile.
+// The odds, the reward and the price of a fight for the target's tile.
 std::string FightText(Creature& attacker, Creature& target, const Tile& tile, bool isBrief) {
     const CombatForecast fight = CombatForecast::Of(attacker, target);
-    return OddsText(fight, target, isBrief) + OnNewLine(PactText(attacker, target)) +
+    return OddsText(fight, target, isBrief) + OnNewLine(RewardText(fight)) +
+           OnNewLine(PactText(attacker, target)) +
            OnNewLine(isBrief ? "" : PointsText(attacker, target, tile)) +
            OnNewLine(StepAfterFightText(fight, attacker, target, tile));
 }

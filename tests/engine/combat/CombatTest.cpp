@@ -16,6 +16,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/CombatDriver.h"
@@ -175,6 +176,23 @@ TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
     EXPECT_EQ(hero->CreatureStats()->Prestige(), 4);
     EXPECT_EQ(king->CreatureStats()->Health(), 4);
     EXPECT_FALSE(hero->IsInCombat());
+}
+
+TEST_F(CombatTest, AForecastKnowsWhatTheKillBrings) {
+    Creature* hero = Match.AddHero(TestMatch::At(1, 1), {{Stat::Prestige, 4}});
+    Creature* rival = Match.AddHero(TestMatch::At(2, 1));
+    Creature* bane = Match.AddBane(TestMatch::At(1, 2));
+    const auto reward = [&](Creature* victim) {
+        const CombatForecast forecast = CombatForecast::Of(*hero, *victim);
+        return std::pair(forecast.PrestigeForKill, forecast.GoldForKill);
+    };
+    EXPECT_EQ(reward(rival), std::pair(1, 0));
+    rival->Hero()->ApplyBounty(BountyLevel::Fugitive);
+    EXPECT_EQ(reward(rival), std::pair(3, 6));
+    EXPECT_EQ(rival->Hero()->Bounty()->Level(), BountyLevel::Fugitive);
+    EXPECT_EQ(reward(bane), std::pair(1, 0));
+    hero->CreatureStats()->SetStat(Stat::Rot, 5);
+    EXPECT_EQ(reward(bane), std::pair(0, 0));
 }
 
 // By day three of six sides hit, one of them explodes, and one blocks.

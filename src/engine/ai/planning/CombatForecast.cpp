@@ -160,6 +160,14 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     forecast.ChanceToDieByCards = std::get<2>(fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])));
 }
 
+void CountReward(CombatForecast& forecast, SimCreature& killer, SimCreature& victim) {
+    const SimCreatureStats& stats = killer.SimCreatureStats();
+    const int prestige = stats.Prestige(), gold = stats.Gold();
+    killer.ProcessKillerEffects(&victim);
+    forecast.PrestigeForKill = stats.Prestige() - prestige;
+    forecast.GoldForKill = stats.Gold() - gold;
+}
+
 }  // namespace
 
 CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
@@ -187,6 +195,7 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
                     attacker.Hero() ? attacker.Hero()->Player()->Cards() : std::vector<Card*>());
     own.LeaveCombat();
     theirs.LeaveCombat();
+    CountReward(forecast, own, theirs);
     return forecast;
 }
 

@@ -30,6 +30,8 @@ struct CombatForecast {
     double ChanceToDieByCards =
         0;  // at worst: each card that the defender can burn hits, and brings another die
     bool MakesTraitor = false;
+    // What a kill brings the attacker, with the bounty. A guard's death costs him Prestige.
+    int PrestigeForKill = 0, GoldForKill = 0;
 
     static CombatForecast Of(Creature& attacker, Creature& defender);
 };
