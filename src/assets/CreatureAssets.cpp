@@ -113,6 +113,9 @@ void CreatureSkinAsset::OnDatabaseRead() {
     if (Data.PortraitSpriteName.empty()) Data.PortraitSpriteName = "heroes/" + creature->AssetName();
     if (Data.ChatPortraitSpriteName.empty()) Data.ChatPortraitSpriteName = Data.PortraitSpriteName;
     if (Data.CombatAtlasName.empty()) Data.CombatAtlasName = "fighters/" + creature->AssetName();
+    if (Data.PortraitWithHeroPowerSpriteName.empty())
+        Data.PortraitWithHeroPowerSpriteName = Data.PortraitSpriteName;
+    if (Data.CombatWithHeroPowerAtlasName.empty()) Data.CombatWithHeroPowerAtlasName = Data.CombatAtlasName;
 }
 
 std::vector<WeaponTrailConfig> CreatureSkinAsset::GetWeaponTrailsOfType(WeaponTrailType type) const {

@@ -17,18 +17,20 @@ using namespace QuorvelEngine;
 
 namespace {
 
-using PictureNames = std::vector<std::string>;
+using PictureNames = std::set<std::string>;
 
 PictureNames PicturesOf(const CardAsset& card) {
     PictureNames names;
-    for (int skin = -1; skin < int(card.Skins.size()); ++skin) names.push_back(card.GetAtlasName(skin));
+    for (int skin = -1; skin < int(card.Skins.size()); ++skin) names.insert(card.GetAtlasName(skin));
     return names;
 }
 
 PictureNames PicturesOf(const CreatureSkinAsset& skin) {
-    PictureNames names{skin.Data.PortraitSpriteName, skin.Data.ChatPortraitSpriteName};
+    PictureNames names{skin.Data.PortraitSpriteName, skin.Data.ChatPortraitSpriteName,
+                       skin.Data.PortraitWithHeroPowerSpriteName,
+                       skin.Data.CombatWithHeroPowerAtlasName + "-idle"};
     for (const char* pose : {"-idle", "-attack", "-block", "-hit", "-charge", "-retreat", "-power"})
-        names.push_back(skin.Data.CombatAtlasName + pose);
+        names.insert(skin.Data.CombatAtlasName + pose);
     return names;
 }
 

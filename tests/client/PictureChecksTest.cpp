@@ -17,12 +17,19 @@ TEST(PictureChecks, ARecordNeedsItsPicture) {
         "AMU01": {"Name": "Nail"},
         "AMU99": {"Name": "Undrawn"},
         "AMU98": {"Name": "Borrowed", "Sprite": "icons/sun"}},
-        "DiceSymbols": {"Sun": {"CardSymbolIconName": "icons/sun"}}})"}},
+        "DiceSymbols": {"Sun": {"CardSymbolIconName": "icons/sun"}},
+        "Skins": {"SKIN_WOLF_01_1": {
+            "PortraitSpriteName": "heroes/Wolf01", "ChatPortraitSpriteName": "heroes/Wolf01",
+            "PortraitWithHeroPowerSpriteName": "heroes/Wolf01-awake",
+            "CombatAtlasName": "fighters/Wolf01", "CombatWithHeroPowerAtlasName": "fighters/Wolf01-awake"}}})"}},
                   report);
     EXPECT_TRUE(CheckPictures(database, report).contains("loadout/AMU01"));
     EXPECT_EQ(report.Mistakes(),
-              (std::vector<std::string>{"a.jsonc:5: Sun: it names no picture",
-                                        "a.jsonc:3: AMU99: there is no picture \"loadout/AMU99\""}));
+              (std::vector<std::string>{
+                  "a.jsonc:6: SKIN_WOLF_01_1: there is no picture \"fighters/Wolf01-awake-idle\"",
+                  "a.jsonc:6: SKIN_WOLF_01_1: there is no picture \"heroes/Wolf01-awake\"",
+                  "a.jsonc:5: Sun: it names no picture",
+                  "a.jsonc:3: AMU99: there is no picture \"loadout/AMU99\""}));
 }
 
 TEST(PictureChecks, TextsNamePicturesWholeOrByTheirBeginning) {

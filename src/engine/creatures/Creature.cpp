@@ -205,9 +205,7 @@ std::string Creature::PortraitSpriteName() const {
     if (!_skin) return {};
     // A power that only some places wake would tell where somebody hides.
     const bool showPower = _hero && _hero->IsHeroPowerActive() && IsVisibleToLocalPlayer();
-    return showPower && !_skin->PortraitWithHeroPowerSpriteName.empty()
-               ? _skin->PortraitWithHeroPowerSpriteName
-               : _skin->PortraitSpriteName;
+    return showPower ? _skin->PortraitWithHeroPowerSpriteName : _skin->PortraitSpriteName;
 }
 
 std::string Creature::ChatPortraitSpriteName() const {
@@ -217,8 +215,7 @@ std::string Creature::ChatPortraitSpriteName() const {
 std::string Creature::CombatAtlasName() const { return _skin ? _skin->CombatAtlasName : std::string(); }
 
 std::string Creature::CombatWithHeroPowerAtlasName() const {
-    return _skin && !_skin->CombatWithHeroPowerAtlasName.empty() ? _skin->CombatWithHeroPowerAtlasName
-                                                                 : CombatAtlasName();
+    return _skin ? _skin->CombatWithHeroPowerAtlasName : std::string();
 }
 
 bool Creature::CombatWithHeroPowerAtlasIsIdleOnly() const {
