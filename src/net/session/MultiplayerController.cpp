@@ -59,10 +59,8 @@ void MultiplayerController::Initialize() {
 void MultiplayerController::SubscribeToBackEnds() {
     using Self = MultiplayerController;
     const NetworkManager& manager = *NetworkManager::Instance();
-    for (VantleCommon::Matchmaking* backEnd : MatchmakingState::BackEnds()) {
-        backEnd->DisconnectingWithError.Add(this, &Self::OnDisconnectingWithError);
-        backEnd->Disconnected.Add(this, &Self::Disconnect);
-    }
+    for (VantleCommon::Matchmaking* backEnd : MatchmakingState::BackEnds())
+        backEnd->DisconnectingWithError.Add(this, &Self::DisconnectWithError);
     if (manager.MatchmakingInvite)
         manager.MatchmakingInvite->FriendRequestJoinRoom.Add(this, &Self::OnFriendRequestJoinRoom);
     VantleCommon::Matchmaking* primary = Matchmaking();
@@ -209,11 +207,9 @@ void MultiplayerController::Disconnect() {
 }
 
 void MultiplayerController::DisconnectWithError(NetworkErrorCode error, const std::string& message) {
-    if (Matchmaking())
-        Matchmaking()->DisconnectWithError(error, message);
-    else
-        OnDisconnectingWithError(error, message);
-    _stateMachine->ChangeState<DisconnectedState>();
+    if (GetPrivateRoomCode()) _lostRoom = Room()->Name();
+    Events::DisconnectingWithError.Raise(error, message);
+    Disconnect();
 }
 
 void MultiplayerController::LeaveMaster(const std::string& message) {
@@ -437,12 +433,6 @@ void MultiplayerController::OnRoomPropertiesChanged() {
     _players->OnRoomPropertiesChanged();
     if (RoomLobbyType() != GameLobbyType::None && !IsJoinedAsPublic) DesiredLobbyType = RoomLobbyType();
     Events::RoomPropertiesChanged.Raise();
-}
-
-void MultiplayerController::OnDisconnectingWithError(NetworkErrorCode error, const std::string& message) {
-    if (GetPrivateRoomCode()) _lostRoom = Room()->Name();
-    Events::DisconnectingWithError.Raise(error, message);
-    Disconnect();
 }
 
 void MultiplayerController::RefreshTimedOut() {

@@ -232,7 +232,6 @@ private:
     void OnMasterPlayerSwitched(NetworkPlayerPtr oldMaster, NetworkPlayerPtr newMaster);
     void OnPlayerPropertiesChanged(NetworkPlayerPtr player);
     void OnRoomPropertiesChanged();
-    void OnDisconnectingWithError(NetworkErrorCode error, const std::string& message);
     void OnFriendRequestJoinRoom(const std::string& roomId, VantleCommon::User* user) {
         Events::FriendRequestJoinRoom.Raise(roomId, user);
     }
