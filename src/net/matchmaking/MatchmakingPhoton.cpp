@@ -164,6 +164,7 @@ void MatchmakingPhoton::LeaveRoom() {
     // Own properties go along into the next room, but these tell of this one.
     if (_client.Leave())
         _client.SetOwnProperties({{NetworkPlayerProperties::IsActive.Name, std::nullopt},
+                                  {NetworkPlayerProperties::Ready.Name, std::nullopt},
                                   {NetworkPlayerProperties::IsBeginMatchComplete.Name, std::nullopt},
                                   {NetworkPlayerProperties::IsAtBoard.Name, std::nullopt}});
     MatchmakingCommon::LeaveRoom();

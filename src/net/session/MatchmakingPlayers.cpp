@@ -67,21 +67,11 @@ bool MatchmakingPlayers::IsRoomOfFriends() const {
 
 // Following the room.
 
-void MatchmakingPlayers::OnCreatedRoom() {
-    if (!IsMatchmaking()) return;
-    Clear();
-    if (LocalNetworkPlayer()) LocalNetworkPlayer()->SetReady(false);
-}
-
 void MatchmakingPlayers::OnJoinedRoom() {
-    Clear();
     const NetworkPlayerPtr local = LocalNetworkPlayer();
-    if (!local) return;
-    local->SetReady(false);
-    if (!IsMatchmaking()) return;
     // A stranger stays in the group that it came from.
     const bool isStranger = Multiplayer().IsJoinedAsPublic && !IsMasterClient();
-    local->SetFriendGroup(isStranger ? local->FriendGroup() : Common::TextHash(Room()->Name()));
+    if (local && !isStranger) local->SetFriendGroup(Common::TextHash(Room()->Name()));
     RefreshQueue();
 }
 

@@ -54,7 +54,6 @@ public:
     void HearMatch();
 
     // For the controller.
-    void OnCreatedRoom();
     void OnJoinedRoom();
     void OnLeftRoom() { Clear(); }
     void OnPlayerJoined(const NetworkPlayerPtr& player);

@@ -368,11 +368,6 @@ void MultiplayerController::DestroyGame() {
 
 // The back-end's events.
 
-void MultiplayerController::OnCreatedRoom() {
-    _players->OnCreatedRoom();
-    Events::CreatedRoom.Raise();
-}
-
 void MultiplayerController::OnJoinedRoom() {
     _roomLeftForCode.clear();
     TellName();
@@ -395,7 +390,6 @@ void MultiplayerController::OnPlayerPropertiesChanged(NetworkPlayerPtr player) {
 }
 
 void MultiplayerController::OnLeftRoom() {
-    IsJoinedAsPublic = false;
     _players->OnLeftRoom();
     Events::LeftRoom.Raise();
 }

@@ -223,7 +223,7 @@ private:
     Vantle::Routine PingCoroutine();
     void BroadcastPing();
 
-    void OnCreatedRoom();
+    void OnCreatedRoom() { Events::CreatedRoom.Raise(); }
     void OnJoinedRoom();
     void OnLeftRoom();
     void OnKickedFromRoom(NetworkErrorCode reason) { Events::KickedFromRoom.Raise(reason); }

@@ -162,10 +162,7 @@ void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
     constexpr float Delay = 5;  // of the line
     const bool hadTime =
         Time::RealTimeSinceStart() - _start >= InRoomState::TimeInPublicQueueBeforeKickingPlayer - Delay;
-    if (_hasAccepted || !hadTime) {
-        LocalPlayer()->SetReady(false);
-        return Cancel();
-    }
+    if (_hasAccepted || !hadTime) return Cancel();
     Session::CountdownKicked.Raise();
     Session::FindMatchChange.Raise(FindMatchChange::DidNotReadyUp);
     Multiplayer().CreatePrivateRoom();

@@ -60,7 +60,7 @@ Vantle::Routine AbstractJoinRoomState::Search(float delay) {
     co_await BackEnd()->PrepareForRoom();
     if (isOver()) co_return;
 
-    Multiplayer().IsJoinedAsPublic = JoinsAsPublic();  // leaving the last room has cleared it
+    Multiplayer().IsJoinedAsPublic = JoinsAsPublic();
     _isRequested = true;
     if (!Request(*BackEnd()) && !isOver()) OnRequestRefused();
     co_await Vantle::Until([&] { return isOver() || BackEnd()->IsInRoom(); });

@@ -74,8 +74,6 @@ void BeginMatchState::StateEnter() {
     AbstractSetupState::StateEnter();
     _isAwaited = false;
     CloseRoom();
-    LocalPlayer()->SetBeginMatchComplete(false);
-    LocalPlayer()->SetAtBoard(false);
     Session::PlayerPropertiesChanged.Register(EventRegister, this, &BeginMatchState::CheckReady);
     NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this,
                                                          &BeginMatchState::OnAllPlayersReady);
