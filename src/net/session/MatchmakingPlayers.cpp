@@ -28,7 +28,6 @@ namespace {
 constexpr int QueueSeats = MultiplayerController::RequiredPlayersToStart;
 
 PreGameQueue& Queue() { return PreGameQueue::Instance(); }
-bool IsQueueFull() { return Queue().Players().size() >= QueueSeats; }
 
 VantleCommon::NetworkPlayerList PlayersWithout(bool (VantleCommon::NetworkPlayer::*quality)() const) {
     if (!MultiplayerService::Room()) return {};
@@ -77,12 +76,12 @@ void MatchmakingPlayers::OnJoinedRoom() {
 
 void MatchmakingPlayers::OnPlayerJoined(const NetworkPlayerPtr& player) {
     if (!IsMatchmaking()) return;
-    const bool displacesAI = IsQueueFull() && !Queue().AIPlayers().empty();
-    if (displacesAI) Queue().ClearAIPlayers();
-    if (IsQueueFull()) return Log::Error("Room is full already while trying to add player {0}", player);
+    if (Queue().NetworkPlayers().size() >= QueueSeats)
+        return Log::Error("Room is full already while trying to add player {0}", player);
     Queue().InitNetworkPlayer(player);
+    RefreshQueueAIPlayers();
     Announce("MP_MSG_SESSION_PLAYER_JOINED", player);
-    if (displacesAI) RecruitAI();
+    RefillSeats();
 }
 
 void MatchmakingPlayers::OnPlayerLeft(const NetworkPlayerPtr& player, VantleCommon::NetworkErrorCode error) {
@@ -127,13 +126,11 @@ void MatchmakingPlayers::RecruitAI() {
 }
 
 void MatchmakingPlayers::RefillSeats() {
-    if (!Queue().AIPlayers().empty()) RecruitAI();
+    if (Room()->NumAIPlayers() > 0) RecruitAI();
 }
 
 void MatchmakingPlayers::DismissAI() {
-    if (!Room() || !IsMasterClient() || !IsAIEnabled()) return;
-    Queue().ClearAIPlayers();
-    Room()->SetNumAIPlayers(0);
+    if (Room() && IsMasterClient() && IsAIEnabled()) Room()->SetNumAIPlayers(0);
 }
 
 void MatchmakingPlayers::RefreshQueue() {

@@ -65,7 +65,8 @@ public:
 
 private:
     void Announce(std::string_view key, const NetworkPlayerPtr& player) const;
-    // Gives seats that people leave to computer players, if there are any in the room.
+    // If there are computer players in the room, they take the seats that people leave, and make way for
+    // whoever comes.
     void RefillSeats();
     void Seat(const QueuedPlayer& entry) const;
 
