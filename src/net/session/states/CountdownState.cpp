@@ -36,7 +36,7 @@ void CountdownState::StateEnter() {
     using Self = CountdownState;
     AbstractInRoomState::StateEnter();
     _isDecided = false;
-    _wasReady = _hasAccepted = LocalPlayer()->IsReady();
+    _hasAccepted = LocalPlayer()->IsReady();
     _start = Time::RealTimeSinceStart();
     Session::PlayerLeft.Register(EventRegister, this, &Self::OnPlayerLeft);
     Session::PlayerPropertiesChanged.Register(EventRegister, this, &Self::OnPlayerChanged);
@@ -172,7 +172,7 @@ void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
 // too late. Strangers want no private match, which has no clocks, and its master's own rules.
 bool CountdownState::IsWanted() const {
     const MultiplayerController& multiplayer = Multiplayer();
-    if (!multiplayer.IsAmongStrangers()) return _wasReady;
+    if (!multiplayer.IsAmongStrangers()) return _hasAccepted;
     return multiplayer.IsPublic() && multiplayer.RoomLobbyType() == multiplayer.Audience() &&
            multiplayer.NumPlayers() >= MultiplayerController::RequiredPlayersToStart &&
            LocalPlayer()->IsReady();

@@ -53,10 +53,9 @@ private:
 
     static constexpr int MostFailures = 5;
     bool _isDecided = false;
-    bool _wasReady = false;  // when it began
-    bool _hasAccepted = false;
-    double _start = 0;    // in real time
-    double _failure = 0;  // likewise, in a room of friends
+    bool _hasAccepted = false;  // at any time since it began
+    double _start = 0;          // in real time
+    double _failure = 0;        // likewise, in a room of friends
     int _failures = 0;
     std::string _roomOfFailures;
 };
