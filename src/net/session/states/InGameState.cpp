@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
@@ -25,32 +26,25 @@ void InGameState::StateEnter() {
     Matchmaking()->WentOnAlone.Register(EventRegister, this, &InGameState::OnWentOnAlone);
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
-    StartRoutine(CallOffEndlessLoading());
-    StartRoutine(CallOffWithIntruder());
+    StartRoutine(CallOffUnlessBegun());
     StartRoutine(GoOnOnceAlone());
     SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
 }
 
-// Calls the match off if loading takes too long. Everybody waits, without a button to press, until all have
-// loaded the board, and a game could keep silent about that for ever.
-Vantle::Routine InGameState::CallOffEndlessLoading() {
+// Until the match has begun, it is called off if loading takes too long, or if somebody without a seat gets
+// into the room. Everybody waits for the others without a button to press, and a game could keep silent for
+// ever. Whom the master lets in before most players have said that the match has begun would have a vote on
+// who is put out.
+Vantle::Routine InGameState::CallOffUnlessBegun() {
     constexpr float Patience = 180;
-    co_await Vantle::RealSeconds(Patience);
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
-    if (!_hasBegun && game && game->State() < QuorvelEngine::GameState::Play)
-        DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
-}
-
-// Calls the match off if somebody without a seat gets into the room. Until most players have said that the
-// match has begun, its master can let people in, and they would have a vote on who is put out.
-Vantle::Routine InGameState::CallOffWithIntruder() {
+    const double end = Time::RealTimeSinceStart() + Patience;
     co_await Vantle::NextFrame();
-    co_await Vantle::Until([this] {
+    co_await Vantle::Until([&] {
         const auto isIntruder = [](const NetworkPlayerPtr& player) {
             return QuorvelEngine::SeatOf(player) == QuorvelEngine::PlayerId::Invalid;
         };
-        return _hasBegun || (QuorvelEngine::Game::HasInstance() &&
-                             std::ranges::any_of(Matchmaking()->Players(), isIntruder));
+        return _hasBegun || Time::RealTimeSinceStart() >= end ||
+               std::ranges::any_of(Matchmaking()->Players(), isIntruder);
     });
     if (!_hasBegun) DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
@@ -68,10 +62,10 @@ void InGameState::OnLeftRoom() {
 }
 
 void InGameState::OnWentOnAlone() {
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
-    if (game && !game->IsDecided())
-        Client().ShowMessage(Text(QuorvelEngine::IsCustom(game->GameMode()) ? "MP_LOST_OTHERS_HOUSE_RULES"
-                                                                            : "MP_LOST_OTHERS"));
+    const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
+    if (!game.IsDecided())
+        Client().ShowMessage(
+            Text(QuorvelEngine::IsCustom(game.GameMode()) ? "MP_LOST_OTHERS_HOUSE_RULES" : "MP_LOST_OTHERS"));
 }
 
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
@@ -86,16 +80,16 @@ void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
 // The match begins once everybody has the board. Until this device has it too, it may have missed what others
 // said.
 void InGameState::OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer) {
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
     _isAtBoard |= networkPlayer->IsLocal();
-    if (!_isAtBoard || _isCalledOff || !game) return;
-    _hasBegun |= std::ranges::all_of(game->NetworkPlayers(), [](const QuorvelEngine::Player* player) {
+    if (!_isAtBoard || _isCalledOff) return;
+    _hasBegun |= std::ranges::all_of(game.NetworkPlayers(), [](const QuorvelEngine::Player* player) {
         const NetworkPlayerPtr person = Matchmaking()->FindPlayerById(player->Info().NetworkPlayerId);
         return person && person->IsAtBoard();
     });
     // Friends can play on alone when their server stops. Among strangers, a player could use that to get away
     // from somebody who is about to win.
-    if (_hasBegun && !game->IsPublicMultiplayer()) Matchmaking()->GoOnAloneOnceLost();
+    if (_hasBegun && !game.IsPublicMultiplayer()) Matchmaking()->GoOnAloneOnceLost();
 }
 
 void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {
@@ -104,32 +98,18 @@ void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode 
     _givenUp.erase(networkPlayer);
     for (const NetworkPlayerPtr& person : _givenUp)
         Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
-    const bool isLoading = game && game->State() < QuorvelEngine::GameState::Play &&
-                           game->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
-    if (isLoading && _hasBegun) {
-        StartRoutine(TellDepartureOnceStarted(networkPlayer, error));
-        return;
-    }
-    _isCalledOff |= isLoading;
-    TellDeparture(networkPlayer, error);
-}
-
-Vantle::Routine InGameState::TellDepartureOnceStarted(NetworkPlayerPtr networkPlayer,
-                                                      NetworkErrorCode error) {
-    co_await Vantle::Until([] {
-        const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
-        return !game || game->State() >= QuorvelEngine::GameState::Play;
-    });
-    TellDeparture(networkPlayer, error);
-}
-
-void InGameState::TellDeparture(const NetworkPlayerPtr& networkPlayer, NetworkErrorCode error) {
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     QuorvelEngine::Player* player =
-        game ? game->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id()) : nullptr;
+        QuorvelEngine::Game::Instance()->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
     if (!player) return;
-    game->PlayerManager()->HandlePlayerLeft(player);
+    _isCalledOff |= !_hasBegun;
+    StartRoutine(TellDeparture(player, error));
+}
+
+// While this device still loads a match that has begun, the departure is told only once it has started here.
+Vantle::Routine InGameState::TellDeparture(QuorvelEngine::Player* player, NetworkErrorCode error) {
+    const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
+    co_await Vantle::Until([&] { return _isCalledOff || game.State() >= QuorvelEngine::GameState::Play; });
+    game.PlayerManager()->HandlePlayerLeft(player);
     Events::PlayerLeft.Raise(player, error);
 }
 

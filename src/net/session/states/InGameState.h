@@ -23,16 +23,14 @@ public:
     bool IsCalledOff() const { return _isCalledOff; }
 
 private:
-    Vantle::Routine CallOffEndlessLoading();
-    Vantle::Routine CallOffWithIntruder();
+    Vantle::Routine CallOffUnlessBegun();
     Vantle::Routine GoOnOnceAlone();
     void OnLeftRoom();
     void OnWentOnAlone();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
-    Vantle::Routine TellDepartureOnceStarted(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
-    static void TellDeparture(const NetworkPlayerPtr& networkPlayer, NetworkErrorCode error);
+    Vantle::Routine TellDeparture(QuorvelEngine::Player* player, NetworkErrorCode error);
 
     std::set<NetworkPlayerPtr> _givenUp;
     bool _isAtBoard = false;  // and the others have heard it
