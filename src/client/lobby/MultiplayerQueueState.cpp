@@ -52,6 +52,16 @@ std::string AddressForFriends() {
     return rooms && rooms->ServerAddress.empty() ? rooms->FriendsAddress : "";
 }
 
+// Keeps a button in the navigation bar for as long as it is offered.
+void Offer(Vantle::Hold& item, bool isOffered, std::string_view label, std::string_view input,
+           std::function<void()> choose) {
+    if (isOffered == bool(item)) return;
+    if (!isOffered) return item.Release();
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    item = bar.Keep(
+        bar.AddNavigationItem(label, input, nullptr, std::move(choose), UINavigationItemAlignment::Right));
+}
+
 }  // namespace
 
 SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, Phrases,
@@ -175,8 +185,7 @@ void MultiplayerQueueState::Refresh() {
                                   : StringTable::Text("UI_MULTIPLAYER_FRIEND_SILENT", friendsGame));
     }
     ChatWindow->Transform().Parent()->SceneObject().SetActive(!isAlone);
-    OfferName();
-    OfferPhrases();
+    OfferButtons();
     UpdateChat();
     SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode &&
                                                !Common::Platform::IsDeviceScreenPhone() && !isAlone);
@@ -301,25 +310,12 @@ void MultiplayerQueueState::UpdateChat() {
 
 // Shows the chat's button only while somebody else is in the room. It is added behind the button for the
 // name, which so keeps its place.
-void MultiplayerQueueState::OfferPhrases() {
+void MultiplayerQueueState::OfferButtons() {
+    Offer(_nameItem, _shown.ShowsRoom && AccountInfoState::MayRename(), "UI_ACCOUNT_RENAME", "HouseRules",
+          [] { AccountInfoState::AskForName(); });
     const bool isHeard = _shown.ShowsRoom && _shown.Humans > 1;
     if (!isHeard && Phrases->IsOpen()) OpenPhrases(false);
-    if (isHeard == bool(_phrasesItem)) return;
-    if (!isHeard) return _phrasesItem.Release();
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _phrasesItem = bar.Keep(bar.AddNavigationItem(
-        "UI_CHAT", "SelectAlternate", nullptr, [this] { OpenPhrases(!Phrases->IsOpen()); },
-        UINavigationItemAlignment::Right));
-}
-
-void MultiplayerQueueState::OfferName() {
-    const bool isOffered = _shown.ShowsRoom && AccountInfoState::MayRename();
-    if (isOffered == bool(_nameItem)) return;
-    if (!isOffered) return _nameItem.Release();
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _nameItem = bar.Keep(bar.AddNavigationItem(
-        "UI_ACCOUNT_RENAME", "HouseRules", nullptr, [] { AccountInfoState::AskForName(); },
-        UINavigationItemAlignment::Right));
+    Offer(_phrasesItem, isHeard, "UI_CHAT", "SelectAlternate", [this] { OpenPhrases(!Phrases->IsOpen()); });
 }
 
 // A player can't write in the chat, so a click on it opens the ready phrases.

@@ -61,8 +61,7 @@ private:
     void MoveTitle(float x) const;
     void ShowTitle() const;
     WaitingSign::Wait WhatIsAwaited() const;
-    void OfferPhrases();
-    void OfferName();
+    void OfferButtons();
     void OnChatClicked();
     void OpenPhrases(bool isOpen);
     void OnPhrasesClosed() { OpenPhrases(false); }
