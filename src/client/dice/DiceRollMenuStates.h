@@ -7,8 +7,8 @@
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
-// The steps of an encounter's dice. They sit on the screen's own object, which switches between them and
-// hands each the rules' transaction right after.
+// The steps of an encounter. They sit on the screen's own object, which switches between them and hands each
+// the rules' transaction right after.
 namespace Veskaran::QuorvelVantle {
 
 class IBurndown;

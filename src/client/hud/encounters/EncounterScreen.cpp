@@ -33,7 +33,6 @@
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "shell/app/App.h"
-#include "shell/states/StateMachine.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
@@ -41,7 +40,6 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-using VantleCommon::StateMachine;
 
 namespace {
 
@@ -263,7 +261,7 @@ void EncounterScreen::Announce(std::string_view step) {
 void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
                                    std::function<bool()> earlyCompleteCheck) {
     Announce(skipBurning ? "COMBAT_STEP_THROW" : "COMBAT_STEP_BURN");
-    auto* burning = SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuBurnState>(
+    auto* burning = States().ChangeState<DiceRollMenuBurnState>(
         [skipBurning](DiceRollMenuBurnState& state) { state.SkipBurning = skipBurning; });
     burning->SetOnCompleteTransaction(std::move(transaction));
     burning->SetEarlyCompleteFunc(std::move(earlyCompleteCheck));
@@ -271,20 +269,19 @@ void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
 
 void EncounterScreen::StartRolling(TransactionPtr transaction) {
     Announce("COMBAT_STEP_ROLL");
-    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuRollState>()->CompleteOnDiceFinished(
-        std::move(transaction));
+    States().ChangeState<DiceRollMenuRollState>()->CompleteOnDiceFinished(std::move(transaction));
 }
 
 void EncounterScreen::StartResolution(TransactionPtr transaction) {
     ToolTipController::GiveWay();
-    SceneObject()
-        .Component<StateMachine>()
-        ->ChangeState<DiceRollMenuResolveState>()
-        ->SetOnCompleteTransaction(std::move(transaction));
+    Enter<DiceRollMenuResolveState>(std::move(transaction));
 }
 
-void EncounterScreen::FinishResolution() {
-    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuDoneState>();
+void EncounterScreen::FinishResolution() { States().ChangeState<DiceRollMenuDoneState>(); }
+
+bool EncounterScreen::IsStepComplete() const {
+    const auto* step = dynamic_cast<const DiceRollMenuStep*>(States().CurrentState());
+    return step && step->IsCompleted();
 }
 
 void EncounterScreen::BeginClosing() {
@@ -303,9 +300,8 @@ void EncounterScreen::FinishClosing() {
 }
 
 void EncounterScreen::Abort() {
-    StateMachine& states = *SceneObject().Component<StateMachine>();
-    if (states.CurrentState()) states.CurrentState()->Abort();
-    states.ChangeState<DiceRollMenuNoneState>();
+    if (States().CurrentState()) States().CurrentState()->Abort();
+    States().ChangeState<DiceRollMenuNoneState>();
     BeginClosing();
     SceneObject().ComponentBelow<EncounterBackground>()->CloseAtOnce();
     FinishClosing();

@@ -6,6 +6,7 @@
 
 #include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "shell/states/StateMachine.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
@@ -31,12 +32,18 @@ public:
     // The key of the step's name.
     void Announce(std::string_view step);
 
-    // Each enters its state, which completes the transaction.
+    // Each enters its step, which completes the transaction.
+    template <class Step>
+    void Enter(TransactionPtr transaction) {
+        States().ChangeState<Step>()->SetOnCompleteTransaction(std::move(transaction));
+    }
     void StartBurning(TransactionPtr transaction, bool skipBurning,
                       std::function<bool()> earlyCompleteCheck = nullptr);
     void StartRolling(TransactionPtr transaction);
     void StartResolution(TransactionPtr transaction);
     void FinishResolution();
+    // Whether the present step has been shown to its end.
+    bool IsStepComplete() const;
 
     // As the background begins to close, and when it has.
     void BeginClosing();
@@ -49,6 +56,9 @@ protected:
     void OnUpdate() override;
 
 private:
+    VantleCommon::StateMachine& States() const {
+        return *SceneObject().Component<VantleCommon::StateMachine>();
+    }
     void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
     std::vector<const QuorvelEngine::Player*> WhoWaitsForOwnRoll() const;

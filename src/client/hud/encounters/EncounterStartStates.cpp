@@ -21,7 +21,7 @@ SAVED_MEMBERS(EncounterStartState, LeftPanel, RightPanel, SlamParticles, PanelsC
               PanelsClosedAudio, SlamRumble)
 
 void EncounterStartState::StateEnter() {
-    _completed = false;
+    DiceRollMenuStep::StateEnter();
     for (auto* part : SceneObject().ComponentsBelow<UIShowHidePoseTransformTween>()) part->HideInstant();
 }
 
@@ -38,13 +38,7 @@ void EncounterStartState::OnPanelsClosed() {
     SlamParticles->Play();
     PlayIfSeen(PanelsClosedAudio);
     if (IsEncounterSeen()) Rumble(SlamRumble.x, SlamRumble.y);
-    _completed = true;
-    _onCompleteTransaction.Complete();
-}
-
-void EncounterStartState::Abort() {
-    StopAllRoutines();
-    _onCompleteTransaction.Release();
+    SetComplete();
 }
 
 SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, SeenCloseDelay, _herald, _heraldLabel)
@@ -72,11 +66,6 @@ void CombatMenuStartState::OnUpdate() {
     if (!_isHeralding || !IsEncounterPressed()) return;
     StopAllRoutines();
     BringInFighters();
-}
-
-void CombatMenuStartState::Abort() {
-    EncounterStartState::Abort();
-    _isHeralding = false;
 }
 
 void CombatMenuStartState::BringInFighters() {

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "engine/core/HeldTransaction.h"
-#include "shell/states/BaseState.h"
-#include "stage/templates/Component.h"
+#include "client/dice/DiceRollMenuStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -12,29 +10,20 @@ class UILabel;
 class UIShowHidePoseTransformTween;
 
 // The first state of an encounter's menu, in which the two halves of the scenery close over the screen.
-class EncounterStartState : public VantleCommon::BaseState {
+class EncounterStartState : public DiceRollMenuStep {
 public:
     Vantle::WeakReference<Vantle::SceneObject> LeftPanel, RightPanel;
     Vantle::WeakReference<ParticleSystemController> SlamParticles;
     FMODAudioEvent PanelsClosingAudio, PanelsClosedAudio;
     Vantle::Vector2 SlamRumble;  // the two motors
 
-    void SetOnCompleteTransaction(QuorvelEngine::TransactionPtr transaction) {
-        _onCompleteTransaction.Hold(std::move(transaction));
-    }
-    bool IsCompleted() const { return _completed; }
-
     void StateEnter() override;
-    void Abort() override;
 
 protected:
     void ClosePanels();
 
 private:
     void OnPanelsClosed();
-
-    QuorvelEngine::HeldTransaction _onCompleteTransaction;
-    bool _completed = false;
 
     SAVED_RECORD(EncounterStartState)
 };
@@ -46,7 +35,6 @@ public:
     float SeenCloseDelay = 1;  // for whoever reads it, and then wants to act
 
     void StateEnter() override;
-    void Abort() override;
 
 protected:
     void OnUpdate() override;

@@ -57,6 +57,7 @@ SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalC
               _firstCardDepth, _perCardDepthOffset)
 
 void EncounterVisualizeState::StateEnter() {
+    DiceRollMenuStep::StateEnter();
     using Self = EncounterVisualizeState;
     using Step = VisualizationStep;
     using On = Pool::Message;
@@ -77,7 +78,6 @@ void EncounterVisualizeState::StateEnter() {
     on.Add<On::EndApplyRot>(this, &Self::Queue<Step::VisualizeHideRotStep, int, int>);
 
     SetupDiceRoll();
-    _isCompleted = false;
     StartRoutine(Run());
 }
 
@@ -95,12 +95,6 @@ void EncounterVisualizeState::StateExit() {
     _messageRegister.Clear();
     _queuedSteps.clear();
     _pace.Release();
-}
-
-void EncounterVisualizeState::Abort() {
-    StopAllRoutines();
-    _pace.Release();
-    _onCompleteTransaction.Release();
 }
 
 void EncounterVisualizeState::ClearShownThings() {
@@ -129,8 +123,7 @@ Routine EncounterVisualizeState::Run() {
     co_await DismissVisualizedCards();
     _pace.Release();
     _messageRegister.Clear();
-    _isCompleted = true;
-    _onCompleteTransaction.Complete();
+    SetComplete();
 }
 
 void EncounterVisualizeState::ChoosePace() {

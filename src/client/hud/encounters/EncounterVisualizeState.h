@@ -6,13 +6,10 @@
 
 #include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
+#include "client/dice/DiceRollMenuStates.h"
 #include "client/hud/encounters/VisualizationStep.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/core/HeldTransaction.h"
-#include "shell/states/BaseState.h"
-#include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,7 +19,7 @@ class UICardController;
 // fly from it. In a lesson that goes step by step; else both sides gather at once, and the more there is, the
 // faster, since the player waits for his turn. The layout is that of the left side; the right one is its
 // mirror image.
-class EncounterVisualizeState : public VantleCommon::BaseState {
+class EncounterVisualizeState : public DiceRollMenuStep {
 public:
     using CombatantType = QuorvelEngine::CombatantType;
     using DiceSource = QuorvelEngine::DiceSource;
@@ -50,10 +47,6 @@ public:
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;
 
-    void SetOnCompleteTransaction(TransactionPtr transaction) {
-        _onCompleteTransaction.Hold(std::move(transaction));
-    }
-    bool IsCompleted() const { return _isCompleted; }
     void QueueVisualizationStep(VisualizationStep step) { _queuedSteps.push_back(std::move(step)); }
     // The place from which dice come. A source that isn't on the screen sends them from outside it.
     Vantle::Vector3 GetPositionForSource(DiceSource source, CombatantType combatant) const;
@@ -64,7 +57,6 @@ public:
 
     void StateEnter() override;
     void StateExit() override;
-    void Abort() override;
 
 protected:
     void OnUpdate() override;
@@ -123,8 +115,6 @@ private:
     std::array<Shown, 2> _shown;
     std::array<bool, 2> _isTalentLast{};
     std::deque<VisualizationStep> _queuedSteps;
-    QuorvelEngine::HeldTransaction _onCompleteTransaction;
-    bool _isCompleted = false;
     Vantle::Hold _pace;
     float _readingSeconds = 0;
     int _sidesPlaying = 0;

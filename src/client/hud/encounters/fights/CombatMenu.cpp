@@ -1,7 +1,6 @@
 #include "client/hud/encounters/fights/CombatMenu.h"
 
 #include "client/dice/DiceController.h"
-#include "client/dice/DiceRollMenuStates.h"
 #include "client/dice/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
@@ -16,13 +15,11 @@
 #include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
-#include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-using VantleCommon::StateMachine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound,
@@ -44,16 +41,12 @@ void CombatMenu::StartCombatMenu(TransactionPtr onStartCompleteTransaction, bool
     Events::Activate.Raise(forceWatch, combat.LocalPlayerInCombat());
     if (combat.WasAmbushed(combat.GetPrimaryCombatant())) RightBattlerAnimation->Ambush();
     if (combat.WasAmbushed(combat.GetSecondaryCombatant())) LeftBattlerAnimation->Ambush();
-    SceneObject().Component<StateMachine>()->ChangeState<CombatMenuStartState>()->SetOnCompleteTransaction(
-        std::move(onStartCompleteTransaction));
+    Screen().Enter<CombatMenuStartState>(std::move(onStartCompleteTransaction));
 }
 
 void CombatMenu::StartCombatVisualization(TransactionPtr transaction) {
     Screen().Announce("COMBAT_STEP_GATHER");
-    SceneObject()
-        .Component<StateMachine>()
-        ->ChangeState<CombatMenuVisualizeState>()
-        ->SetOnCompleteTransaction(std::move(transaction));
+    Screen().Enter<CombatMenuVisualizeState>(std::move(transaction));
 }
 
 void CombatMenu::StartCardBurning(TransactionPtr transaction) {
@@ -84,22 +77,9 @@ void CombatMenu::CompleteWhenShown(CombatState state, TransactionPtr transaction
 }
 
 Vantle::Routine CombatMenu::WaitForStateComplete(CombatState state) {
-    while (!IsShown(state)) co_await Vantle::NextFrame();
+    while (!Screen().IsStepComplete()) co_await Vantle::NextFrame();
     if (state == CombatState::Resolution) EndCombatMenu();
     _stateEnd.Complete();
-}
-
-bool CombatMenu::IsShown(CombatState state) const {
-    const Vantle::SceneObject& menu = SceneObject();
-    switch (state) {
-        case CombatState::BattlePrep: return menu.Component<CombatMenuStartState>()->IsCompleted();
-        case CombatState::CombatVisualization:
-            return menu.Component<CombatMenuVisualizeState>()->IsCompleted();
-        case CombatState::CardBurning: return menu.Component<DiceRollMenuBurnState>()->IsCompleted();
-        case CombatState::DiceRolling: return menu.Component<DiceRollMenuRollState>()->IsCompleted();
-        case CombatState::Resolution: return menu.Component<DiceRollMenuResolveState>()->IsCompleted();
-        default: return true;
-    }
 }
 
 void CombatMenu::EndCombatMenu() {

@@ -54,7 +54,6 @@ protected:
 
 private:
     EncounterScreen& Screen() const;
-    bool IsShown(QuorvelEngine::CombatState state) const;
     float ShowRescues() const;
     std::string Outcome() const;
     Vantle::Routine WaitForStateComplete(QuorvelEngine::CombatState state);

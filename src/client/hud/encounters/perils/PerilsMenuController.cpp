@@ -19,14 +19,12 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Reach;
-using VantleCommon::StateMachine;
 
 SAVED_MEMBERS(PerilsMenuController, UnownedPortraitSpriteName, PerilSymbolPanel, CardHolder, OwnerPortrait,
               PerilStartedSound, _cardDepth)
@@ -49,8 +47,7 @@ void PerilsMenuController::StartPerilChallengeMenu(TransactionPtr onStartComplet
     Screen().Announce("PERIL_TITLE");
     Message::Activate::Send(forceWatch, challenge.LocalPlayerInPeril());
     TransitionBackgroundIn(forceWatch, !forceWatch, false);
-    SceneObject().Component<StateMachine>()->ChangeState<PerilsMenuStartState>()->SetOnCompleteTransaction(
-        std::move(onStartCompleteTransaction));
+    Screen().Enter<PerilsMenuStartState>(std::move(onStartCompleteTransaction));
     ShowPeril(*challenge.Peril());
 
     Creature* hero = challenge.Player()->Creature();
@@ -78,10 +75,7 @@ void PerilsMenuController::ShowPeril(const Peril& peril) {
 }
 
 void PerilsMenuController::StartVisualization(TransactionPtr transaction) {
-    SceneObject()
-        .Component<StateMachine>()
-        ->ChangeState<PerilsMenuVisualizeState>()
-        ->SetOnCompleteTransaction(std::move(transaction));
+    Screen().Enter<PerilsMenuVisualizeState>(std::move(transaction));
 }
 
 void PerilsMenuController::StartBurning(TransactionPtr transaction) {
