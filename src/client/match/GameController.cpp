@@ -113,13 +113,15 @@ bool GameController::ShouldAllowWorldToolTips() const {
     return _states.Top() && _states.Top()->Modes().AllowWorldToolTips;
 }
 
-// Online, nobody waits for what another is reading.
 void GameController::GiveMoment(float seconds) {
-    if (Game::HasInstance() && Game::Instance()->IsSingleplayer())
-        _momentEnd = std::max(_momentEnd, Time::ScaledTime() + seconds);
+    _momentEnd = std::max(_momentEnd, Time::ScaledTime() + seconds);
 }
 
-bool GameController::IsInMoment() const { return Time::ScaledTime() < _momentEnd; }
+// Online, nobody waits for what another is reading.
+bool GameController::IsInMoment() const {
+    return Game::HasInstance() && Game::Instance()->IsSingleplayer() &&
+           (Moments.IsHeld() || Time::ScaledTime() < _momentEnd);
+}
 
 void GameController::SetOffTurnGameplayTimeScale(float scale) {
     _offTurnGameplayTimeScale = scale;

@@ -65,6 +65,7 @@ public:
     // Gives the player a moment for what concerns him: for so many seconds of the program's time, the rivals
     // begin nothing new.
     void GiveMoment(float seconds);
+    Vantle::HoldCounter Moments;  // held for one that has no fixed length
     bool IsInMoment() const;
 
     // The pace of others' turns in a single-player match.

@@ -19,20 +19,15 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
+// A player who reads rumours in others' turns isn't torn from them: rivals and the new day wait.
 void ChooseRumourGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
+    Keep(GameController::Instance()->Moments.Take());
     InputController::Events::OnBackPressed.Add(this, &ChooseRumourGameState::OnBack);
     const BaseGame& game = *BaseGame::Instance();
     if (game.IsSingleplayer() && !game.IsPrologue())
         _messageRegister.Add<DayNightDial::Message::CompleteDayNightDialFlip>(
             this, &ChooseRumourGameState::HoldBackTheDay);
-}
-
-// A player who reads rumours in others' turns isn't torn from them: rivals and the new day wait.
-void ChooseRumourGameState::OnUpdate() {
-    constexpr float UntilTheNextFrame = .2f;
-    GameState::OnUpdate();
-    if (GameController::HasInstance()) GameController::Instance()->GiveMoment(UntilTheNextFrame);
 }
 
 void ChooseRumourGameState::HoldBackTheDay(TransactionPtr transaction) {

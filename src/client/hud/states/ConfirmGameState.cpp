@@ -66,8 +66,10 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
 
 }  // namespace
 
+// A card may be played in others' turns. They wait for the answer.
 void ConfirmGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
+    Keep(GameController::Instance()->Moments.Take());
     _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &ConfirmGameState::OnPlayerCompleteTurn);
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &ConfirmGameState::OnGameEnd);
     _messageRegister.Add<GameController::Message::BoardCleared>(this, &ConfirmGameState::OnGameEnd);
@@ -110,13 +112,6 @@ void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer con
 // A rival may steal or burn the card that the question is about.
 void ConfirmGameState::OnRemoveCard(QuorvelEngine::Player*, QuorvelEngine::Card* card) {
     if (card == _card) Choose(false);
-}
-
-// A card may be played in others' turns. They wait for the answer.
-void ConfirmGameState::OnUpdate() {
-    constexpr float UntilTheNextFrame = .2f;
-    GameState::OnUpdate();
-    if (GameController::HasInstance()) GameController::Instance()->GiveMoment(UntilTheNextFrame);
 }
 
 void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::string_view bodyText,

@@ -29,7 +29,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnUpdate() override;
     void Focus() override;
     void OutFocus() override;
 
