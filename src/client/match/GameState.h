@@ -27,6 +27,7 @@ struct GameStateModes {
     bool AllowWorldToolTips = false;
     bool IsInterruptible = false;  // the root may end the state to make room for another
     bool HideTurnTimer = false;
+    bool ShowsFinds = false;  // what the hero gets meanwhile is shown upon it, and not upon the root
 };
 
 // One thing that the match shows or asks, on the match controller's stack. Each is made from the template
@@ -120,6 +121,12 @@ public:
     T* Present(std::string_view functionName, Action onComplete = nullptr) {
         InterruptPushedState(functionName, true);
         return PushGameState<T>(std::move(onComplete));
+    }
+    // For a stone or a card that the hero gets: null while there is no room for it.
+    template <class T>
+    T* PresentFind() {
+        GameState* place = PushedState();
+        return (place && place->Modes().ShowsFinds ? place : this)->template PresentIfFree<T>();
     }
     // For a state that is pushed aside while the steps of a declaration's effect still run.
     virtual void CompleteAfterKingsEffect(QuorvelEngine::TransactionPtr transaction) = 0;

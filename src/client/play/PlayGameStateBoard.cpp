@@ -20,10 +20,7 @@ void PlayGameState::ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, Transa
 // A stone that no state takes, the tile's view removes.
 void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature) {
     if (creature != BaseGame::Instance()->LocalPlayer()->Creature()) return;
-    if (auto* spawn = dynamic_cast<SpawnNightSpiritStoneGameState*>(PushedState()))
-        spawn->HandleLocalPlayerGainSpiritStone(tile);
-    else if (auto* state = PresentIfFree<GainSpiritStoneGameState>())
-        state->GainSpiritStoneFromTile(tile);
+    if (auto* state = PresentFind<GainSpiritStoneGameState>()) state->GainSpiritStoneFromTile(tile);
 }
 
 void PlayGameState::OnKingPrepareToPlayCards(GameFlowTransactionPtr transaction) {

@@ -54,7 +54,7 @@ void PlayGameState::HandleLocalPlayerForcedEquipCard(Player* player, Card* card,
                                                      ForceEquipCardSource source,
                                                      TransactionPtr transaction) {
     if (!IsShownToLocalPlayer(player->Creature())) return;
-    if (auto* state = TriggerCardAffectingPlayerState())
+    if (auto* state = PresentFind<CardAffectingPlayerState>())
         state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 

@@ -39,7 +39,6 @@ void InteractivePerilChallengeGameState::OnWake() {
     on.Add<PerilChallenge::Message::PreTakePerilEffect>(this, &Self::VisualizeFailedPerilEffect);
     on.Add<PerilChallenge::Message::End>(this, &Self::FinishState);
     on.Add<PerilChallenge::Message::Abort>(this, &Self::FinishState);
-    on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
 }
 
 void InteractivePerilChallengeGameState::VisualizeFailedPerilEffect(Player* targetPlayer, Card*) {
@@ -49,15 +48,6 @@ void InteractivePerilChallengeGameState::VisualizeFailedPerilEffect(Player* targ
     if (!state) return;
     state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
     menu.OwnerPortrait->SetAlpha(0);  // it leaves with the card
-}
-
-void InteractivePerilChallengeGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card,
-                                                                         int slotIndex, bool,
-                                                                         ForceEquipCardSource source,
-                                                                         TransactionPtr transaction) {
-    if (!player->Creature()->IsLocalNetworkPlayer()) return;
-    if (auto* state = PresentIfFree<CardAffectingPlayerState>())
-        state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 
 void PeekEncounterGameState::OnWake() {

@@ -29,14 +29,17 @@ class InteractivePerilChallengeGameState
 public:
     Vantle::Prefab CardAffectingPlayerStatePrefab;
 
+    GameStateModes Modes() const override {
+        GameStateModes modes = InteractiveEncounterGameState::Modes();
+        modes.ShowsFinds = true;
+        return modes;
+    }
+
 protected:
     void OnWake() override;
 
 private:
     void VisualizeFailedPerilEffect(QuorvelEngine::Player* targetPlayer, QuorvelEngine::Card*);
-    void HandleLocalPlayerForceEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
-                                         int slotIndex, bool, QuorvelEngine::ForceEquipCardSource source,
-                                         QuorvelEngine::TransactionPtr transaction);
 
     SAVED_RECORD(InteractivePerilChallengeGameState)
 };

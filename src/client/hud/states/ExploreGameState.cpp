@@ -2,13 +2,10 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
-#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
-#include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/ExploreOutcome.h"
-#include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "vantle/core/Clock.h"
@@ -31,10 +28,8 @@ void ExploreGameState::OnWake() {
     using Self = ExploreGameState;
     _messageRegister.Add<ExploreManager::Message::End>(this, &Self::HandleExploreEnded);
     _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::FinishState);
-    _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
     _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &Self::OnFocusCard);
     _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnUnfocusCard);
-    _messageRegister.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
     if (auto* hand = UILocalPlayerHandController::Find()) hand->ResetCardSpawnPose();
 }
 
@@ -66,17 +61,6 @@ Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     if (hasFoundCard && MapCameraController::HasInstance())
         MapCameraController::Instance()->FollowCreature(BaseGame::Instance()->LocalPlayer()->Creature());
     FinishState();
-}
-
-void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile) {
-    if (auto* state = PresentIfFree<GainSpiritStoneGameState>()) state->GainSpiritStoneFromTile(tile);
-}
-
-void ExploreGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
-                                                       ForceEquipCardSource source,
-                                                       TransactionPtr transaction) {
-    if (auto* state = player->IsLocalNetworkPlayer() ? PresentIfFree<CardAffectingPlayerState>() : nullptr)
-        state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 
 void ExploreGameState::FinishState() {

@@ -3,7 +3,6 @@
 #include "client/match/GameState.h"
 #include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/core/players/Player.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -11,13 +10,12 @@ struct ExploreStartInfo {
     float ExploreTime = 0;  // in seconds
 };
 
-// Lasts while the local hero explores, and keeps the rules waiting until the find has been seen. The root
-// can't interrupt it, so it shows stones and forced cards itself.
+// Lasts while the local hero explores, and keeps the rules waiting until the find has been seen.
 class ExploreGameState : public GameState {
 public:
     float ExploreEndDelay = 2;
 
-    GameStateModes Modes() const override { return {.EndTurnButtonHidden = true}; }
+    GameStateModes Modes() const override { return {.EndTurnButtonHidden = true, .ShowsFinds = true}; }
     void FinishState() override;
 
 protected:
@@ -26,15 +24,10 @@ protected:
 
 private:
     using Card = QuorvelEngine::Card;
-    using Player = QuorvelEngine::Player;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
     void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution& resolution, Card*,
                             TransactionPtr transaction);
-    void HandleCreatureGainSpiritStone(QuorvelEngine::Tile* tile);
-    void HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
-                                         QuorvelEngine::ForceEquipCardSource source,
-                                         TransactionPtr transaction);
     void OnFocusCard() { _isCardInFocus = true; }
     void OnUnfocusCard() { _isCardInFocus = false; }
     Vantle::Routine EndExploreCoroutine(bool hasFoundCard);

@@ -4,7 +4,6 @@
 
 #include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
-#include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/core/SimpleTransaction.h"
@@ -35,11 +34,6 @@ Vantle::Routine SpawnNightSpiritStoneGameState::Spawn() {
     co_await Vantle::Until([&] { return spawned->Completed() && !view->SpawningSpiritStone(); });
     co_await _visit.Return();
     FinishState();
-}
-
-void SpawnNightSpiritStoneGameState::HandleLocalPlayerGainSpiritStone(Tile* tile) {
-    DestroyPushedState(true);
-    if (auto* state = PushGameState<GainSpiritStoneGameState>()) state->GainSpiritStoneFromTile(tile);
 }
 
 // The stone belongs to the rules: an interrupted visit still brings it, or the peers would differ.

@@ -10,11 +10,9 @@ namespace Veskaran::QuorvelVantle {
 // The camera visits a stone circle while the night's spirit stone grows on it.
 class SpawnNightSpiritStoneGameState : public GameState {
 public:
-    GameStateModes Modes() const override { return {.StatusFeedMode = Allow}; }
+    GameStateModes Modes() const override { return {.StatusFeedMode = Allow, .ShowsFinds = true}; }
 
     void Begin(QuorvelEngine::Tile* stoneCircleTile, QuorvelEngine::TransactionPtr spawnTransaction);
-    // The local hero stands on the circle.
-    void HandleLocalPlayerGainSpiritStone(QuorvelEngine::Tile* tile);
     void FinishState() override;
 
 protected:
