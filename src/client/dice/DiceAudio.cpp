@@ -1,6 +1,6 @@
 #include "client/dice/DiceAudio.h"
 
-#include "client/dice/DiceController.h"
+#include "client/dice/EncounterCues.h"
 #include "stage/physics/Rigidbody.h"
 #include "vantle/math/Scalars.h"
 
@@ -35,14 +35,14 @@ void DiceAudio::SetAudioParameters(std::string parameter, float parameterValue) 
 }
 
 void DiceAudio::OnNotice(const Vantle::Notice& notice) {
-    if (notice == "OnCollisionEnter" && DiceController::AreDiceVisible()) PlayAudio(DiceAudioType::Hit);
+    if (notice == "OnCollisionEnter" && IsEncounterSeen()) PlayAudio(DiceAudioType::Hit);
     if (notice == "OnStartRoll") StartRoutine(WaitForRest());
 }
 
 Vantle::Routine DiceAudio::WaitForRest() {
     const auto* body = SceneObject().Component<Vantle::Rigidbody>();
     while (!body->IsSleeping() && !body->IsKinematic) co_await Vantle::NextFrame();
-    if (DiceController::AreDiceVisible()) PlayAudio(DiceAudioType::Rest);
+    if (IsEncounterSeen()) PlayAudio(DiceAudioType::Rest);
 }
 
 }  // namespace Veskaran::QuorvelVantle

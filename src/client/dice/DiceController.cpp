@@ -44,7 +44,6 @@ std::string DiceController::SideData::ToString() const {
 
 void DiceController::InitSingletonInstance() {
     _boxBuilder = SceneObject().ComponentAbove<DiceBoxBuilder>();
-    _diceCameraCullingMask = DiceCamera->CullingMask;
     SetDiceVisible(false);
 
     using Self = DiceController;
@@ -115,11 +114,7 @@ void DiceController::DisableAndReset() {
     Disable();
 }
 
-void DiceController::SetDiceVisible(bool isVisible) {
-    _diceVisible = isVisible;
-    DiceCamera->CullingMask = isVisible ? _diceCameraCullingMask : Vantle::LayerMask{0};
-    DiceCamera->SetEnabled(isVisible);
-}
+void DiceController::SetDiceVisible(bool isVisible) { DiceCamera->SetEnabled(isVisible); }
 
 DiceController::SideData* DiceController::LookupSideDataByCreature(const Creature* creature) {
     const auto side = std::ranges::find(_sideData, creature, &SideData::Creature);

@@ -15,7 +15,6 @@
 #include "engine/core/TransactionPtr.h"
 #include "engine/events/EventEnums.h"
 #include "stage/Forward.h"
-#include "vantle/scene/Layers.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -45,7 +44,6 @@ public:
 
     // Null in a scene without dice.
     static DiceController* Find() { return HasInstance() ? Instance() : nullptr; }
-    static bool AreDiceVisible() { return HasInstance() && Instance()->DiceVisible(); }
     // Whether dice can be thrown. Without them every roll is a quick one.
     static bool IsInUse() { return HasInstance() && Instance()->IsActive(); }
     static Side CombatantSide(CombatantType combatant);
@@ -58,8 +56,7 @@ public:
     void Disable();
     void DisableAndReset();
     bool IsActive() const { return _isActive; }
-    // Dice show with the rendering of encounters.
-    bool DiceVisible() const { return _diceVisible; }
+    // Dice are seen with their encounter.
     void SetDiceVisible(bool isVisible);
 
     const GridSet& SideGridSet(Side side) const { return side == Side::Right ? RightGridSet : LeftGridSet; }
@@ -176,8 +173,6 @@ private:
     std::array<SideData, 2> _sideData;
     std::function<void()> _onDiceFinishedCallback;
     bool _isActive = false;
-    bool _diceVisible = false;
-    Vantle::LayerMask _diceCameraCullingMask;
     Vantle::WeakReference<PhysicalDie> _prologueExampleDie;
     Vantle::Tween _prologueDieInitialRotateTween;
     Common::MessageRegister _messageRegister;

@@ -119,7 +119,7 @@ Routine DiceController::FlyDiceInto(DiceGrid& grid, Vector3 uiPosition, int dice
         die = CreateDie(GetSideCreature(side), diceConfig, spawn, false, i, DistantDieScale);
         if (!die) continue;
         grid.PositionDie(*die, -1);
-        if (_diceVisible) whooshes ? _diceWhooshAudio.PlayOneShot() : PlayPileAudio(*die);
+        if (IsEncounterSeen()) whooshes ? _diceWhooshAudio.PlayOneShot() : PlayPileAudio(*die);
         co_await Vantle::Seconds(EncounterSeconds(SecondsBetweenDice));
     }
     while (die && Tween::IsTweening(die->Transform())) co_await Vantle::NextFrame();
@@ -142,7 +142,7 @@ Routine DiceController::RemoveDiceFromPileCoroutine(Vector3 uiPosition, int dice
             .Scale(DistantDieScale)
             .Delay(EncounterSeconds(float(i++) * SecondsBetweenDice))
             .OnComplete([die] { die->Destroy(); });
-        if (_diceVisible) PlayPileAudio(*die);
+        if (IsEncounterSeen()) PlayPileAudio(*die);
     }
     while (!dice.empty() && dice.back()) co_await Vantle::NextFrame();
 }

@@ -123,7 +123,7 @@ void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide,
     // too many.
     if (!BaseGame::Instance()->ExplodePoolEnabled())
         FillGrid(pool, *side, int(infos.size()) + std::min(side->Config()->PendingExplodeCount(), 0));
-    if (_diceVisible && !side->Roller->IsCovered()) {
+    if (IsEncounterSeen() && !side->Roller->IsCovered()) {
         _explodeAudio.PlayOneShot();
         if (side->Creature->IsLocalHumanPlayer())
             VantleCommon::InputController::Instance()->Vibrate(.8f, .3f, .2f);

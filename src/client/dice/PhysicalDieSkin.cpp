@@ -4,6 +4,7 @@
 #include "client/dice/DiceAudio.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DieStatEffect.h"
+#include "client/dice/EncounterCues.h"
 #include "client/fx/Layer.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
@@ -175,24 +176,20 @@ void PhysicalDie::PlaySymbolEffect() {
     const DiceSymbol symbol = FaceValues[size_t(TopFace())];
     for (const auto& [shown, particles] : SettleParticles)
         if (shown == symbol) PlayParticleType(particles, true, false);
-    if (!DiceController::AreDiceVisible()) return;
     const FMODAudioEvent own = _skin ? EntryOrNothing(_skin->OverrideSymbolAudio, symbol) : "";
-    (own.IsValid() ? own : EntryOrNothing(_defaultSymbolAudio, symbol)).PlayOneShot();
+    PlayIfSeen(own.IsValid() ? own : EntryOrNothing(_defaultSymbolAudio, symbol));
 }
 
 void PhysicalDie::PlayPreLockInResolutionEffect() {
     SceneObject().Notify("OnDieResolved", Vantle::Reach::Below, ResolutionData.Resolution);
-    if (DiceController::AreDiceVisible())
-        EntryOrNothing(_settleAudio, ResolutionData.Resolution).PlayOneShot();
+    PlayIfSeen(EntryOrNothing(_settleAudio, ResolutionData.Resolution));
 }
 
 void PhysicalDie::PlayPostLockInResolutionEffect() {
     const DiceResolution resolution = ResolutionData.Resolution;
-    if (DiceController::AreDiceVisible()) {
-        EntryOrNothing(_resolutionAudio, resolution).PlayOneShot();
-        _lockInAudio.PlayOneShot();
-        EntryOrNothing(_lockInLayerAudio, resolution).PlayOneShot();
-    }
+    PlayIfSeen(EntryOrNothing(_resolutionAudio, resolution));
+    PlayIfSeen(_lockInAudio);
+    PlayIfSeen(EntryOrNothing(_lockInLayerAudio, resolution));
     const LockIn* lockIn = std::ranges::find(LockIns, resolution, &LockIn::Resolution);
     if (lockIn == std::end(LockIns)) return;
     if (lockIn->Particles) PlayParticleType(*lockIn->Particles, false, true);

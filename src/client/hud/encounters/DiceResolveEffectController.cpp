@@ -197,7 +197,7 @@ void DiceResolveEffectController::ShowOutcome(Outcome outcome, const Fighter& at
     defender.Battler->PlayAnimation(AnimationOf(look.Defender), true);
     (look.IsReflected() ? attacker : defender).HitText->DisplayHitEffect(outcome);
     if (outcome == Outcome::Pierce && defender.Pierced) defender.Pierced->Add();
-    if (DiceController::AreDiceVisible()) PlayOutcomeAudio(look, level);
+    if (IsEncounterSeen()) PlayOutcomeAudio(look, level);
 }
 
 void DiceResolveEffectController::PlayOutcomeAudio(const OutcomeLook& look, OverkillLevel level) const {
@@ -240,7 +240,7 @@ Routine DiceResolveEffectController::PreventDice(Fighter attacker, Fighter defen
     co_await Seconds(PreventDiceAnimationTime);
 
     attacker.Battler->PlayAnimation(BattlerAnimId::HeroPower, true);
-    if (DiceController::AreDiceVisible()) _preventDiceAudio.PlayOneShot();
+    PlayIfSeen(_preventDiceAudio);
     ParticleSystemController::PlayOnce(_preventEffectParticlePrefab, &attacker.HitText->Transform());
     SetBackdrop(BackgroundTint, true);
     if (attacker.Creature->IsLocalHumanPlayer())
