@@ -118,7 +118,7 @@ Routine DiceController::FlyDiceInto(DiceGrid& grid, Vector3 uiPosition, int dice
     for (int i = 0; i < diceCount; ++i) {
         die = CreateDie(GetSideCreature(side), diceConfig, spawn, false, i, DistantDieScale);
         if (!die) continue;
-        grid.PositionDie(*die, -1);
+        grid.PositionDie(*die);
         if (IsEncounterSeen()) whooshes ? _diceWhooshAudio.PlayOneShot() : PlayPileAudio(*die);
         co_await Vantle::Seconds(EncounterSeconds(SecondsBetweenDice));
     }

@@ -283,7 +283,7 @@ void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolut
     }
     // The wait is the controller's own: a stolen die may be taken hold of before it has arrived.
     die->Arrival.Hold(transaction);
-    grid->PositionDie(*die, data.ResolutionIndex);
+    grid->PositionDie(*die);
     After(EncounterSeconds(grid->PositionDuration),
           [this, arrived = Vantle::WeakReference<PhysicalDie>(die)] {
               if (arrived) {

@@ -56,19 +56,18 @@ Quaternion DiceGrid::DieRotation(const PhysicalDie& die) const {
     return UpRotation * die.Rotation(die.Value());
 }
 
-void DiceGrid::PositionDie(PhysicalDie& die, int, Callback onComplete) {
-    TweenDie(die, DiePosition(Count()), std::move(onComplete));
+void DiceGrid::PositionDie(PhysicalDie& die) {
+    TweenDie(die, DiePosition(Count()));
     _stealMode |= die.ResolutionData.Resolution == QuorvelEngine::DiceResolution::Stolen;
 }
 
-void DiceGrid::TweenDie(PhysicalDie& die, const Vector3& localPosition, Callback onComplete) {
+void DiceGrid::TweenDie(PhysicalDie& die, const Vector3& localPosition) {
     Add(die);
     Tween::To(die.Transform(), EncounterSeconds(PositionDuration))
         .LocalPosition(localPosition)
         .LocalRotation(DieRotation(die))
         .Scale(1)
-        .Ease(EaseType)
-        .OnComplete(std::move(onComplete));
+        .Ease(EaseType);
 }
 
 void DiceGrid::SnapDie(PhysicalDie& die) {
@@ -133,19 +132,18 @@ void DiceGrid::ClearTooltip() {
     _tooltipInfoSet = false;
 }
 
-void DicePerilsGrid::PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete) {
-    _resolutionDictionary[&die] = resolutionIndex;
-    if (auto* symbols = Vantle::World::Find<IPerilSymbols>(); symbols && resolutionIndex >= 0)
-        symbols->PlayEffect(resolutionIndex, PositionDuration);
-    TweenDie(die, PlaceOnSymbol(resolutionIndex), std::move(onComplete));
+void DicePerilsGrid::PositionDie(PhysicalDie& die) {
+    if (auto* symbols = Vantle::World::Find<IPerilSymbols>())
+        symbols->PlayEffect(die.ResolutionData.ResolutionIndex, PositionDuration);
+    TweenDie(die, PlaceOnSymbol(die));
 }
 
-Vector3 DicePerilsGrid::PlaceOnSymbol(int resolutionIndex) const {
+Vector3 DicePerilsGrid::PlaceOnSymbol(const PhysicalDie& die) const {
+    const int index = die.ResolutionData.ResolutionIndex;
     const auto* symbols = Vantle::World::Find<IPerilSymbols>();
-    if (!symbols || resolutionIndex < 0) return DiePosition(std::max(resolutionIndex, 0));
+    if (!symbols) return DiePosition(index);
     const DiceController& dice = *DiceController::Instance();
-    return Transform().InverseTransformPoint(
-        dice.UIToDicePoint(symbols->DiePlace(resolutionIndex), dice.LeftGridSet));
+    return Transform().InverseTransformPoint(dice.UIToDicePoint(symbols->DiePlace(index), dice.LeftGridSet));
 }
 
 // In a window of another size the symbols move, when its first frame is laid out.
@@ -156,19 +154,9 @@ void DicePerilsGrid::OnLateUpdate() {
     } else if (std::exchange(_hasToFollow, false)) {
         for (const auto& die : DieList(All())) {
             if (die) Tween::CompleteAll(die->Transform());
-            if (die) die->Transform().SetLocalPosition(PlaceOnSymbol(GetResolutionIndex(die.Target())));
+            if (die) die->Transform().SetLocalPosition(PlaceOnSymbol(*die));
         }
     }
-}
-
-void DicePerilsGrid::ClearAndReset() {
-    DiceGrid::ClearAndReset();
-    ClearResolutionDictionary();
-}
-
-int DicePerilsGrid::GetResolutionIndex(const PhysicalDie* die) const {
-    const auto entry = _resolutionDictionary.find(die);
-    return entry == _resolutionDictionary.end() ? -1 : entry->second;
 }
 
 DiceGrid& GridSet::operator[](GridType type) const {

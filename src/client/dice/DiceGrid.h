@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
@@ -15,8 +14,6 @@ using DieList = std::vector<Vantle::WeakReference<PhysicalDie>>;
 // A box of cells in which dice stand while they don't roll. Columns run towards +x, rows towards -z.
 class DiceGrid : public Vantle::SceneBehaviour {
 public:
-    using Callback = std::function<void()>;
-
     int RowCount = 3, ColumnCount = 3, LayerCount = 1;
     float PositionDuration = .3f;
     Vantle::EaseType EaseType = Vantle::EaseType::SineInOut;
@@ -24,8 +21,8 @@ public:
     Vantle::Quaternion UpRotation;
     float StealSpinDegreesPerSec = 180;
 
-    Callback OnEmptiedAction;  // runs once
-    bool IsPrevented = false;  // a hero's power has taken its dice
+    std::function<void()> OnEmptiedAction;  // runs once
+    bool IsPrevented = false;               // a hero's power has taken its dice
     bool EnableTooltip = false;
 
     const DieList& All() const { return _all; }
@@ -43,10 +40,10 @@ public:
     DieList Pop(int count);
 
     // Into the next cell.
-    virtual void PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete = nullptr);
+    virtual void PositionDie(PhysicalDie& die);
     void SnapDie(PhysicalDie& die);
     Vantle::Vector3 DiePosition(int index) const;
-    virtual void ClearAndReset();
+    void ClearAndReset();
     void ClearTooltip();
 
 protected:
@@ -54,7 +51,7 @@ protected:
     void OnStart() override { ClearTooltip(); }
     void OnUpdate() override;
 
-    void TweenDie(PhysicalDie& die, const Vantle::Vector3& localPosition, Callback onComplete);
+    void TweenDie(PhysicalDie& die, const Vantle::Vector3& localPosition);
 
 private:
     Vantle::Quaternion DieRotation(const PhysicalDie& die) const;
@@ -76,19 +73,14 @@ private:
 // The grid of a peril, in which each die goes to the symbol that it has matched.
 class DicePerilsGrid : public DiceGrid {
 public:
-    void PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete = nullptr) override;
-    void ClearAndReset() override;
-    // -1 for a die that hasn't come here.
-    int GetResolutionIndex(const PhysicalDie* die) const;
-    void ClearResolutionDictionary() { _resolutionDictionary.clear(); }
+    void PositionDie(PhysicalDie& die) override;
 
 protected:
     void OnLateUpdate() override;
 
 private:
-    Vantle::Vector3 PlaceOnSymbol(int resolutionIndex) const;
+    Vantle::Vector3 PlaceOnSymbol(const PhysicalDie& die) const;
 
-    std::map<const PhysicalDie*, int> _resolutionDictionary;
     Vantle::Vector2 _screen;
     bool _hasToFollow = false;
 };

@@ -129,7 +129,7 @@ void RemoteDiceRoller::Cover(PhysicalDie& die, const SymbolResolutionData& data)
     die.AbandonRoll();
     die.ResolutionData = data;
     if (!die.SceneObject().ActiveSelf()) return _hiddenDice.push_back(&die);
-    CoveredGrid->PositionDie(die, -1);
+    CoveredGrid->PositionDie(die);
     die.SceneObject().Notify("OnDieCovered", Vantle::Reach::Below);
 }
 

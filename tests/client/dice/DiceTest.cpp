@@ -133,7 +133,7 @@ TEST_F(DiceTest, TheWordOfALargeDieStandsBelowIt) {
 TEST_F(DiceTest, ATrayGrowsAgainWhenMostOfItsDiceAreGone) {
     Begin(12, 1);
     DiceGrid& hits = *Dice().SideGridSet(Side::Left).Hit;
-    while (PhysicalDie* die = Waiting(Side::Left).Pop()) hits.PositionDie(*die, 0);
+    while (PhysicalDie* die = Waiting(Side::Left).Pop()) hits.PositionDie(*die);
     Seconds(1);
     EXPECT_LT(hits.Transform().LocalScale().x, .7f);
     while (hits.Count() > 2) hits.Remove(0)->RemoveInstant();

@@ -25,13 +25,12 @@ Vantle::Routine PerilDiceResolveEffect::StrikeOutSymbols() {
     dice.ClearUnrolledDice();
     dice.RemoveActiveDice(false);
 
-    DicePerilsGrid& grid = *dice.SideGridSet(Side::Left).PerilsGrid;
+    DiceGrid& grid = *dice.SideGridSet(Side::Left).PerilsGrid;
     while (PhysicalDie* die = grid.Pop()) {
-        menu.PerilSymbolPanel->DestroySymbolAtIndex(grid.GetResolutionIndex(die));
+        menu.PerilSymbolPanel->DestroySymbolAtIndex(die->ResolutionData.ResolutionIndex);
         die->Remove(DiceResolution::Hit);
         co_await Vantle::Seconds(EncounterSeconds(NextDieDelay));
     }
-    grid.ClearResolutionDictionary();
     const bool isBeaten = BaseGame::Instance()->ActivePerilChallenge()->RequirementsMet();
     PlayIfSeen(isBeaten ? _escapedAudio : _failedAudio);
     co_await Vantle::Seconds(EncounterSeconds(EndDelay));
