@@ -32,8 +32,7 @@ void RegisterEncounterComponents() {
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();
     Vantle::RegisterComponents<DiceResolveEffectController, PerilDiceResolveEffect, PerilEffect, UIPerilInfo,
-                               UIPerilSymbolPanel>();
-    Vantle::RegisterComponents<UICombatantStats, UIPerilHeroStats>();
+                               UIPerilSymbolPanel, UICombatantStats>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

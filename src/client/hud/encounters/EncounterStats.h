@@ -1,25 +1,12 @@
 #pragma once
 
 #include "client/hud/cards/counters/UICreatureStats.h"
-#include "engine/combat/CombatEnums.h"
 
-// The counters on the fighters' plates. They are filled when their panel is told whom it shows, and show the
-// local hero too, whose own panel the encounter's screen covers.
 namespace Veskaran::QuorvelVantle {
 
-// The stats of one side of a fight.
+// The counters on the plate of whoever faces a fight or a peril. They are filled when their panel is told
+// whom it shows, and show the local hero too, whose own panel the encounter's screen covers.
 class UICombatantStats : public UICreatureStats {
-public:
-    QuorvelEngine::CombatantType CombatantType = QuorvelEngine::CombatantType::PrimaryCombatant;
-
-protected:
-    void OnNotice(const Vantle::Notice& notice) override;
-
-    SAVED_RECORD(UICombatantStats)
-};
-
-// The stats of the hero who faces a peril.
-class UIPerilHeroStats : public UICreatureStats {
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
 };

@@ -387,7 +387,7 @@ TEST_F(EncountersTest, AShownCardThatIsGoneDoesNotHoldUpTheFight) {
 TEST_F(EncountersTest, ThePlateOfAPerilShowsTheStatsOfItsHero) {
     Face(*Match().LocalPlayer(), LayPeril());
     const auto isShown = [&] {
-        const auto* plate = Vantle::World::Find<UIPerilHeroStats>();
+        const auto* plate = Vantle::World::Find<UICombatantStats>();
         return plate && plate->CreatureStats() == Match().LocalPlayer()->Creature()->CreatureStats();
     };
     EXPECT_TRUE(RunUntil(isShown, 10));
