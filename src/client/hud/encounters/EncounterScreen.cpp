@@ -47,12 +47,15 @@ const Player* PlayerOf(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
 }
 
+bool IsBurningTaught() {
+    const bool isFight = BaseGame::Instance()->Combat()->InCombat();
+    return CardSurroundings::IsBurningAllowed(isFight ? CardBurnContext::Battle : CardBurnContext::Perils);
+}
+
 }  // namespace
 
-SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint, _burnAdvice, _waiting, _fireClock,
+SAVED_MEMBERS(EncounterScreen, ReturnToBoardButton, _banner, _burnHint, _burnAdvice, _waiting, _fireClock,
               _fire)
-
-void EncounterScreen::OnWake() { _returnToBoardButton->Clicked.Add(this, &EncounterScreen::OnReturnClicked); }
 
 void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
     _isLocalPlayerInvolved = isLocalPlayerInvolved;
@@ -60,7 +63,7 @@ void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
     _shown = AIPlayerController::ShownEncounters.Take();
     ShowMenu(SceneObject());
     if (forceWatch) CameraManager::Instance()->SetEncounterRenderingEnabled(true);
-    _returnToBoardButton->SceneObject().SetActive(!forceWatch);
+    ReturnToBoardButton->SceneObject().SetActive(!forceWatch);
     if (isLocalPlayerInvolved) UILocalPlayerHandController::Find()->SetCardLayer(CardLayer::All);
 }
 
@@ -77,10 +80,9 @@ void EncounterScreen::OnUpdate() {
     }
     const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
-    const CardBurnContext context = combat.InCombat() ? CardBurnContext::Battle : CardBurnContext::Perils;
     const bool hasUse = std::ranges::any_of(
         player->Cards(), [](const Card* card) { return CardSurroundings::HelpsInEncounter(*card); });
-    const bool isTaught = CardSurroundings::IsBurningAllowed(context);
+    const bool isTaught = IsBurningTaught();
     if (isTaught) ShowFuel(player->HasCards() && !isAmbushed);
     const bool mayBurn =
         !isAmbushed && isTaught && !DiceController::Instance()->CreatureHasRolled(player->Creature());
@@ -106,8 +108,7 @@ void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
     const bool isShown = mayBurn && hasUse;
     _burnHint->SetActive(isShown);
     if (_burnAdvice) {
-        const bool hasCards = !_isLocalPlayerInvolved || CardSurroundings::LocalPlayer().HasCards();
-        _burnAdvice->SetActive((mayBurn && hasCards) || HasExtraDie());
+        _burnAdvice->SetActive((mayBurn && CardSurroundings::LocalPlayer().HasCards()) || HasExtraDie());
         _burnAdvice->Component<UILabel>()->SetText(HasExtraDie() ? "PERIL_EXTRA_DIE"
                                                    : hasUse      ? "COMBAT_BURN_TOOLTIP"
                                                                  : "PERIL_NOTHING_TO_BURN");
@@ -258,11 +259,11 @@ void EncounterScreen::Announce(std::string_view step) {
     _banner->SetText(_step);
 }
 
-void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
-                                   std::function<bool()> earlyCompleteCheck) {
-    Announce(skipBurning ? "COMBAT_STEP_THROW" : "COMBAT_STEP_BURN");
+void EncounterScreen::StartBurning(TransactionPtr transaction, std::function<bool()> earlyCompleteCheck) {
+    const bool isTaught = IsBurningTaught();
+    Announce(isTaught ? "COMBAT_STEP_BURN" : "COMBAT_STEP_THROW");
     auto* burning = States().ChangeState<DiceRollMenuBurnState>(
-        [skipBurning](DiceRollMenuBurnState& state) { state.SkipBurning = skipBurning; });
+        [isTaught](DiceRollMenuBurnState& state) { state.SkipBurning = !isTaught; });
     burning->SetOnCompleteTransaction(std::move(transaction));
     burning->SetEarlyCompleteFunc(std::move(earlyCompleteCheck));
 }
@@ -288,7 +289,7 @@ void EncounterScreen::BeginClosing() {
     ShowBurnHint(false, false);
     _shown.Release();
     SceneObject().Notify("OnHide", Vantle::Reach::Below);
-    _returnToBoardButton->SceneObject().SetActive(false);
+    ReturnToBoardButton->SceneObject().SetActive(false);
     SceneObject().Component<EncounterVisualizeState>()->ClearShownThings();
     if (std::exchange(_isLocalPlayerInvolved, false)) UILocalPlayerHandController::Find()->Restore();
 }

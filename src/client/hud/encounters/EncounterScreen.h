@@ -25,7 +25,7 @@ class EncounterScreen : public Vantle::SceneBehaviour {
 public:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    std::function<void()> OnReturnToBoard;
+    Vantle::WeakReference<Vantle::UIButton> ReturnToBoardButton;
 
     void Open(bool forceWatch, bool isLocalPlayerInvolved);
     bool IsLocalPlayerInvolved() const { return _isLocalPlayerInvolved; }
@@ -37,8 +37,7 @@ public:
     void Enter(TransactionPtr transaction) {
         States().ChangeState<Step>()->SetOnCompleteTransaction(std::move(transaction));
     }
-    void StartBurning(TransactionPtr transaction, bool skipBurning,
-                      std::function<bool()> earlyCompleteCheck = nullptr);
+    void StartBurning(TransactionPtr transaction, std::function<bool()> earlyCompleteCheck = nullptr);
     void StartRolling(TransactionPtr transaction);
     void StartResolution(TransactionPtr transaction);
     void FinishResolution();
@@ -52,14 +51,12 @@ public:
     void Abort();
 
 protected:
-    void OnWake() override;
     void OnUpdate() override;
 
 private:
     VantleCommon::StateMachine& States() const {
         return *SceneObject().Component<VantleCommon::StateMachine>();
     }
-    void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
     std::vector<const QuorvelEngine::Player*> WhoWaitsForOwnRoll() const;
     std::vector<const QuorvelEngine::Player*> OtherPeople() const;
@@ -75,7 +72,6 @@ private:
     void HideDiceUnder(const Vantle::UIWidget& card);
 
     Vantle::WeakReference<UILabel> _banner;
-    Vantle::WeakReference<Vantle::UIButton> _returnToBoardButton;
     Vantle::WeakReference<Vantle::SceneObject> _burnHint, _burnAdvice;  // the second is only the peril's
     // In place of the fire's clock, whose seconds it shows.
     Vantle::WeakReference<WaitingSign> _waiting;

@@ -16,6 +16,7 @@
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -26,7 +27,7 @@ SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatSta
               _leftPanel, _rightPanel, _vignetteOverlay)
 
 void CombatMenu::InitSingletonInstance() {
-    Screen().OnReturnToBoard = [this] { ReturnToBoard(); };
+    Screen().ReturnToBoardButton->Clicked.Add(this, &CombatMenu::ReturnToBoard);
 }
 
 EncounterScreen& CombatMenu::Screen() const { return *SceneObject().Component<EncounterScreen>(); }
@@ -50,8 +51,7 @@ void CombatMenu::StartCombatVisualization(TransactionPtr transaction) {
 }
 
 void CombatMenu::StartCardBurning(TransactionPtr transaction) {
-    const BaseGame& game = *BaseGame::Instance();
-    Screen().StartBurning(std::move(transaction), game.IsPrologue() && !game.CombatCardBurningEnabled);
+    Screen().StartBurning(std::move(transaction));
 }
 
 void CombatMenu::CompleteCardBurning(const Creature& creature) {

@@ -20,6 +20,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -30,7 +31,7 @@ SAVED_MEMBERS(PerilsMenuController, UnownedPortraitSpriteName, PerilSymbolPanel,
               PerilStartedSound, _cardDepth)
 
 void PerilsMenuController::InitSingletonInstance() {
-    Screen().OnReturnToBoard = [this] { ReturnToBoard(); };
+    Screen().ReturnToBoardButton->Clicked.Add(this, &PerilsMenuController::ReturnToBoard);
 }
 
 EncounterScreen& PerilsMenuController::Screen() const { return *SceneObject().Component<EncounterScreen>(); }
@@ -79,9 +80,9 @@ void PerilsMenuController::StartVisualization(TransactionPtr transaction) {
 }
 
 void PerilsMenuController::StartBurning(TransactionPtr transaction) {
-    const BaseGame& game = *BaseGame::Instance();
-    Screen().StartBurning(std::move(transaction), game.IsPrologue() && !game.PerilCardBurningEnabled,
-                          [challenge = game.ActivePerilChallenge()] { return challenge->RequirementsMet(); });
+    Screen().StartBurning(std::move(transaction), [challenge = BaseGame::Instance()->ActivePerilChallenge()] {
+        return challenge->RequirementsMet();
+    });
 }
 
 void PerilsMenuController::StartRolling(TransactionPtr transaction) {
