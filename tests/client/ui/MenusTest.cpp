@@ -330,10 +330,10 @@ TEST_F(MenusTest, EveryQuestionOfTheConfirmPanelGetsOneAnswer) {
 TEST_F(MenusTest, AnEncounterThatOpensAgainIsNotClosedByTheOneBefore) {
     Show(R"("Arena": {"From": "kit/EncounterBackground"})");
     auto& background = The<EncounterBackground>("Arena");
-    background.Open(false, true);
+    background.Open(false, true, false);
     background.Close(Note("first"));
     Frames(20);
-    background.Open(false, false);
+    background.Open(false, false, false);
     Frames(36);
     EXPECT_EQ(background.BackgroundPanel->Clipping, UIClipping::Texture);
     Frames(3);

@@ -11,12 +11,9 @@ using namespace Vantle;
 SAVED_MEMBERS(EncounterBackground, GenericBackgroundMaskTexture, KingBackgroundMaskTexture, BackgroundPanel,
               BackgroundEaseInType, BackgroundEaseOutType, BackgroundEaseDuration, BackgroundEaseScale)
 
-void EncounterBackground::Prepare(bool withKingsMask) {
+void EncounterBackground::Open(bool switchToEncounter, bool snap, bool withKingsMask) {
     BackgroundPanel->SceneObject().SetActive(true);
     BackgroundPanel->ClipTexture = withKingsMask ? KingBackgroundMaskTexture : GenericBackgroundMaskTexture;
-}
-
-void EncounterBackground::Open(bool switchToEncounter, bool snap) {
     BackgroundPanel->ClipSize = Vector2::One;
     Resize(BackgroundEaseScale, BackgroundEaseInType).OnComplete([this, switchToEncounter] {
         BackgroundPanel->Clipping = UIClipping::None;  // a mask that hides nothing still costs every pixel

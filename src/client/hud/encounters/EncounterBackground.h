@@ -21,9 +21,8 @@ public:
     float BackgroundEaseDuration = 0.75f;
     float BackgroundEaseScale = 8000;  // the size of the open mask
 
-    void Prepare(bool withKingsMask);
     // Opening and closing cut each other short: the older one doesn't take its last steps.
-    void Open(bool switchToEncounter, bool snap);
+    void Open(bool switchToEncounter, bool snap, bool withKingsMask);
     void Close(std::function<void()> onFinished);
     void CloseAtOnce();
 

@@ -15,14 +15,11 @@ public:
 
     // With the switch, the board is neither drawn nor steered once it is covered.
     void TransitionBackgroundIn(bool switchToEncounter, bool snap, bool showKingBackgroundMaskTexture) {
-        Background().Prepare(showKingBackgroundMaskTexture);
-        OnEaseBackgroundInStarted();
-        Background().Open(switchToEncounter, snap);
+        Background().Open(switchToEncounter, snap, showKingBackgroundMaskTexture);
     }
 
     // Leaves the background's object active.
     void TransitionBackgroundOut() {
-        OnEaseBackgroundOutStarted();
         Background().Close([this] { OnEaseBackgroundOutFinished(); });
     }
 
@@ -31,9 +28,7 @@ public:
     }
 
 protected:
-    virtual void OnEaseBackgroundInStarted() {}
-    virtual void OnEaseBackgroundOutStarted() {}
-    virtual void OnEaseBackgroundOutFinished() {}
+    virtual void OnEaseBackgroundOutFinished() = 0;
 
     void OnStart() override { HideMenu(this->SceneObject()); }
 };

@@ -60,9 +60,7 @@ void MenuStudy::OnChosen(UILabelButton* entry) {
     if (name == "Name") prompt->ShowWithInputField("Who goes there?", "", "", "", tell, nullptr, flyOut);
     if (name == "Choice" || name == "Name") overlay->FlyIn(prompt->Transform());
     if (name != "Encounter") return;
-    auto* background = SceneObject().ComponentBelow<EncounterBackground>();
-    background->Prepare(false);
-    background->Open(false, false);
+    SceneObject().ComponentBelow<EncounterBackground>()->Open(false, false, false);
     After(1, [this] {
         SceneObject().ComponentBelow<CombatHitTextPanel>()->DisplayHitEffect(OutcomeLook::Outcome::Poison);
     });

@@ -37,6 +37,7 @@ void CombatMenu::StartCombatMenu(TransactionPtr onStartCompleteTransaction, bool
     ForceWatch = forceWatch;
     Screen().Open(forceWatch, combat.LocalPlayerInCombat());
     Screen().Announce("COMBAT_STEP_START");
+    PlayIfSeen(CombatStartedSound);
     TransitionBackgroundIn(forceWatch, !forceWatch, combat.KingInCombat());
     SetVignetteOverlayEnabled(false);
     Events::Activate.Raise(forceWatch, combat.LocalPlayerInCombat());
@@ -85,6 +86,7 @@ Vantle::Routine CombatMenu::WaitForStateComplete(CombatState state) {
 void CombatMenu::EndCombatMenu() {
     Screen().FinishResolution();
     Screen().BeginClosing();
+    PlayIfSeen(CombatEndedSound);
     TransitionBackgroundOut();
     AnnounceEnd();
 }
@@ -154,8 +156,6 @@ void CombatMenu::SetBackgroundTint(Vantle::Color color) {
     _rightPanel->PanelBackground->SetColor(color);
 }
 
-void CombatMenu::OnEaseBackgroundInStarted() { PlayIfSeen(CombatStartedSound); }
-void CombatMenu::OnEaseBackgroundOutStarted() { PlayIfSeen(CombatEndedSound); }
 void CombatMenu::OnEaseBackgroundOutFinished() { Screen().FinishClosing(); }
 
 }  // namespace Veskaran::QuorvelVantle

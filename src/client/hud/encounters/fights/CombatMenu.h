@@ -48,8 +48,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void OnEaseBackgroundInStarted() override;
-    void OnEaseBackgroundOutStarted() override;
     void OnEaseBackgroundOutFinished() override;
 
 private:

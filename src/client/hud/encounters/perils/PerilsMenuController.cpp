@@ -47,6 +47,7 @@ void PerilsMenuController::StartPerilChallengeMenu(TransactionPtr onStartComplet
     Screen().Open(forceWatch, challenge.LocalPlayerInPeril());
     Screen().Announce("PERIL_TITLE");
     Message::Activate::Send(forceWatch, challenge.LocalPlayerInPeril());
+    PlayIfSeen(PerilStartedSound);
     TransitionBackgroundIn(forceWatch, !forceWatch, false);
     Screen().Enter<PerilsMenuStartState>(std::move(onStartCompleteTransaction));
     ShowPeril(*challenge.Peril());
@@ -128,8 +129,6 @@ void PerilsMenuController::AnnounceEnd(bool wasLocalPlayerInPeril) {
 void PerilsMenuController::SetEndPerilChallengeCompleteTransaction(TransactionPtr transaction) {
     if (_transitioningBackgroundOut) _onEndCompleteTransaction.Hold(std::move(transaction));
 }
-
-void PerilsMenuController::OnEaseBackgroundInStarted() { PlayIfSeen(PerilStartedSound); }
 
 void PerilsMenuController::OnEaseBackgroundOutFinished() {
     _transitioningBackgroundOut = false;

@@ -49,7 +49,6 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void OnEaseBackgroundInStarted() override;
     void OnEaseBackgroundOutFinished() override;
 
 private:
