@@ -8,6 +8,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/match/CostlyStrike.h"
+#include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
@@ -22,7 +23,6 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -190,6 +190,13 @@ bool IDropAdapter::CanDrop(UICardController& item) {
     return CanPlay(item);
 }
 
+IDropAdapter::Situation IDropAdapter::PresentSituation() const {
+    const Creature* creature = GetTile()->GetCreature();
+    return {PlayerInput::Instance()->MayPlayCards(), GetTile()->Peril(), creature,
+            creature ? creature->ShownState() : CreatureState(),
+            creature ? creature->TurnState() : TurnState()};
+}
+
 bool IDropAdapter::IsForCreature(const Card& card) const {
     const Creature* creature = GetTile()->GetCreature();
     return creature && (CardSurroundings::IsDevour(card, creature) ||
@@ -197,24 +204,6 @@ bool IDropAdapter::IsForCreature(const Card& card) const {
 }
 
 // On a creature.
-
-void CreatureCardDropAdapter::OnWake() {
-    using Self = CreatureCardDropAdapter;
-    _messageRegister.Add<Creature::Message::CreatureStateChanged>(this, &Self::OnCreatureChanged);
-    _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnChangeTurnState);
-    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnCreatureChanged);
-    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnCreatureChanged);
-}
-
-void CreatureCardDropAdapter::OnCreatureChanged(const Creature* creature) {
-    const Tile* tile = GetTile();
-    RefreshIf(tile && creature &&
-              (creature->MapPos() == tile->MapPos() || creature->LastPos() == tile->MapPos()));
-}
-
-void CreatureCardDropAdapter::OnChangeTurnState(ITurnTaker* turnTaker) {
-    OnCreatureChanged(turnTaker->Creature());
-}
 
 bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     const Card& card = *item.Card();
@@ -255,11 +244,6 @@ void CreatureCardDropAdapter::DropItem(UICardController& item) {
 }
 
 // On the tile.
-
-void TileCardDropAdapter::OnWake() {
-    _messageRegister.Add<Tile::Message::AddPeril>(this, &TileCardDropAdapter::OnPerilChanged);
-    _messageRegister.Add<Tile::Message::RemovePeril>(this, &TileCardDropAdapter::OnPerilChanged);
-}
 
 bool TileCardDropAdapter::CanPlay(UICardController& item) const {
     const Card& card = *item.Card();

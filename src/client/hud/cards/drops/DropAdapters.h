@@ -1,8 +1,11 @@
 #pragma once
 
+#include <tuple>
+
 #include "client/fx/PoseTransform.h"
-#include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -19,20 +22,23 @@ public:
     // False for what belongs into a slot.
     bool CanDrop(UICardController& item);
     virtual void DropItem(UICardController& item) = 0;
-    bool DropNeedsRefresh() const { return _needsRefresh; }
-    void ClearNeedsRefresh() { _needsRefresh = false; }
+    // Whether anything on which the answer hangs has changed since the last clearing.
+    bool DropNeedsRefresh() const { return _answered != PresentSituation(); }
+    void ClearNeedsRefresh() { _answered = PresentSituation(); }
 
 protected:
     virtual bool CanPlay(UICardController& item) const = 0;
     QuorvelEngine::Tile* GetTile() const;
     // As opposed to the tile under it.
     bool IsForCreature(const QuorvelEngine::Card& card) const;
-    void RefreshIf(bool hasChanged) { _needsRefresh |= hasChanged; }
-
-    Common::MessageRegister _messageRegister;
 
 private:
-    bool _needsRefresh = false;
+    // Whether cards may be played at all; the tile's peril; its creature, and what that is doing.
+    using Situation = std::tuple<bool, const QuorvelEngine::Peril*, const QuorvelEngine::Creature*,
+                                 QuorvelEngine::CreatureState, QuorvelEngine::TurnState>;
+    Situation PresentSituation() const;
+
+    Situation _answered;
 
     SAVED_RECORD(IDropAdapter)
 };
@@ -43,12 +49,7 @@ public:
     void DropItem(UICardController& item) override;
 
 protected:
-    void OnWake() override;
     bool CanPlay(UICardController& item) const override;
-
-private:
-    void OnCreatureChanged(const QuorvelEngine::Creature* creature);
-    void OnChangeTurnState(QuorvelEngine::ITurnTaker* turnTaker);
 };
 
 // Plays a card on the tile itself, or lays it there as a peril.
@@ -57,11 +58,7 @@ public:
     void DropItem(UICardController& item) override;
 
 protected:
-    void OnWake() override;
     bool CanPlay(UICardController& item) const override;
-
-private:
-    void OnPerilChanged(QuorvelEngine::Tile* tile) { RefreshIf(tile == GetTile()); }
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -33,12 +33,10 @@ std::vector<IDropAdapter*> TileDropContainer::Adapters() const {
 
 void TileDropContainer::OnDragEnter(UICardController& item) {
     _currentValidAdapter = nullptr;
-    _enteredWithInput = PlayerInput::Instance()->MayPlayCards();
-    if (!_enteredWithInput) return;
-    for (IDropAdapter* adapter : Adapters()) {
+    for (IDropAdapter* adapter : Adapters()) adapter->ClearNeedsRefresh();
+    if (!PlayerInput::Instance()->MayPlayCards()) return;
+    for (IDropAdapter* adapter : Adapters())
         if (!_currentValidAdapter && adapter->CanDrop(item)) _currentValidAdapter = adapter;
-        adapter->ClearNeedsRefresh();
-    }
     MarkDropTile(TileHighlight{
         GetTile()->MapPos(), TileHighlightType::Card,
         _currentValidAdapter ? TileHighlightState::ValidSelected : TileHighlightState::Invalid});
@@ -55,8 +53,7 @@ void TileDropContainer::DropItem(UICardController& item) {
 }
 
 bool TileDropContainer::NeedsRefresh() const {
-    if (_enteredWithInput != PlayerInput::Instance()->MayPlayCards()) return true;
-    return _enteredWithInput && std::ranges::any_of(Adapters(), &IDropAdapter::DropNeedsRefresh);
+    return std::ranges::any_of(Adapters(), &IDropAdapter::DropNeedsRefresh);
 }
 
 PoseTransform TileDropContainer::GetRelativePose(const Vantle::Vector3&) const {

@@ -27,7 +27,6 @@ private:
     std::vector<IDropAdapter*> Adapters() const;
 
     IDropAdapter* _currentValidAdapter = nullptr;
-    bool _enteredWithInput = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle
