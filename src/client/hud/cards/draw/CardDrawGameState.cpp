@@ -10,18 +10,13 @@ namespace Veskaran::QuorvelVantle {
 void CardDrawGameState::Begin(int handCapacity, QuorvelEngine::TransactionPtr transaction) {
     _draw.Hold(std::move(transaction));
     Keep(PlayerInput::Instance()->KeepCardsInHand());
-    const auto start = [this, handCapacity] {
-        if (!std::exchange(_isDue, false)) return;
-        CardDrawMenu::Instance()->StartCardDrawMenu(handCapacity);
-        StartRoutine(Run());
-    };
-    _isDue = true;
-    const float wait = CardDrawMenu::Instance()->SecondsOfNews();
-    wait > 0 ? void(After(wait, start)) : start();
+    StartRoutine(Run(handCapacity));
 }
 
-Vantle::Routine CardDrawGameState::Run() {
+Vantle::Routine CardDrawGameState::Run(int handCapacity) {
     CardDrawMenu& menu = *CardDrawMenu::Instance();
+    if (const float wait = menu.SecondsOfNews(); wait > 0) co_await Vantle::Seconds(wait);
+    menu.StartCardDrawMenu(handCapacity);
     const auto drawForPlayer = [&menu](bool) { menu.DrawRemainingCardsAtRandom(); };
     Vantle::Hold timeLimit =
         TimerManager::Limit(TimerType::CardDraw, drawForPlayer, menu.CardsRemainingToDraw());
@@ -34,7 +29,6 @@ Vantle::Routine CardDrawGameState::Run() {
 }
 
 void CardDrawGameState::FinishState() {
-    _isDue = false;
     CardDrawMenu::Instance()->EndCardDrawMenu();
     GameState::FinishState();
     _draw.Complete();

@@ -27,10 +27,9 @@ protected:
     void OutFocus() override;
 
 private:
-    Vantle::Routine Run();
+    Vantle::Routine Run(int handCapacity);
 
     QuorvelEngine::HeldTransaction _draw;
-    bool _isDue = false;  // until the decks come
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -78,9 +78,8 @@ void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
     StopAllRoutines();
     _seenFrom = Vantle::Clock::UnscaledTime() + SecondsToSeeIt;
     _handCapacity = handCapacity;
-    _isActive = true;
-    _areDecksComing = true;
-    _areDecksReady = _forceDrawingCards = false;
+    _decks = Decks::Coming;
+    _forceDrawingCards = false;
     _content->SetActive(true);
     if (GameController::HasInstance()) GameController::Instance()->States().ClosePanels();
     _blur = PauseManager::Instance()->Blur();
@@ -112,18 +111,17 @@ Vantle::Routine CardDrawMenu::SlideIn() {
     for (UIDeck* deck : _decksOnOffer) CreateTopCard(*deck);
     DeckSlideInEndAudio.PlayOneShot();
     UpdateInstructionText();
+    _decks = Decks::Withheld;
     const TransactionPtr slidIn =
         SimpleTransaction::Create([self = Vantle::WeakReference<CardDrawMenu>(this)] {
-            if (self) self->_areDecksReady = true;
+            if (self && self->Active()) self->_decks = Decks::Ready;
         });
     CardDrawGameState::Message::SlideInComplete::Send(slidIn, LogTag::GameplayVisualization);
     CompleteUnlessAccepted(slidIn);
-    _areDecksComing = false;
 }
 
 void CardDrawMenu::EndCardDrawMenu() {
-    if (!std::exchange(_isActive, false)) return;
-    _areDecksComing = false;
+    if (std::exchange(_decks, Decks::Away) == Decks::Away) return;
     StopAllRoutines();
     for (const Request& request : std::exchange(_drawnCards, {}))
         if (request.Widget) request.Widget->Destroy();
@@ -149,11 +147,12 @@ bool CardDrawMenu::IsOnScreen() const { return _content->ActiveSelf(); }
 
 void CardDrawMenu::OnUpdate() {
     if (!BaseGame::HasInstance()) return;
-    const bool mayChoose = _isActive && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
+    const bool mayChoose = (_decks == Decks::Coming || _decks == Decks::Ready) && _focusedCards == 0 &&
+                           CardsRemainingToDraw() > 0 &&
                            PlayerInput::Instance()->DialogInteractionEnabled() &&
-                           (_areDecksReady || _areDecksComing) && Vantle::Clock::UnscaledTime() >= _seenFrom;
-    for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayChoose && _areDecksReady);
-    if (_areDecksReady || !mayChoose) DrawFromEarlyClick();
+                           Vantle::Clock::UnscaledTime() >= _seenFrom;
+    for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayChoose && _decks == Decks::Ready);
+    if (_decks == Decks::Ready || !mayChoose) DrawFromEarlyClick();
 
     auto& selection = *SceneObject().Component<UIControllerSelection>();
     if (selection.Enabled() == (mayChoose && _isSelectionEnabled)) return;
@@ -201,7 +200,7 @@ void CardDrawMenu::CreateTopCard(UIDeck& deck) const {
 }
 
 void CardDrawMenu::DrawCard(UIDeck& deck, UICardController* uiCard, CardDisplayState displayState) {
-    if (!_isActive || !deck.HasCards() || CardsRemainingToDraw() < 1) {
+    if (!Active() || !deck.HasCards() || CardsRemainingToDraw() < 1) {
         if (uiCard) uiCard->Destroy();
         return;
     }
@@ -225,7 +224,7 @@ UICardController* CardDrawMenu::TakeDrawnCard(InstanceId cardInstanceId) {
 
 void CardDrawMenu::DrawRemainingCardsAtRandom() {
     _forceDrawingCards = true;
-    while (_isActive && CardsRemainingToDraw() > 0) {
+    while (Active() && CardsRemainingToDraw() > 0) {
         UIDeck* deck = GetRandomDeck();
         if (!deck) return;
         deck->ForceDrawCard();
@@ -233,7 +232,7 @@ void CardDrawMenu::DrawRemainingCardsAtRandom() {
 }
 
 void CardDrawMenu::UpdateInstructionText() {
-    const int remaining = _isActive ? CardsRemainingToDraw() : 0;
+    const int remaining = Active() ? CardsRemainingToDraw() : 0;
     Tween::StopAll(_instruction);
     TweenInstructionFadeConfig.Play(_instruction).Alpha(remaining > 0 ? 1 : 0);
     if (remaining < 1) return;

@@ -34,7 +34,7 @@ public:
     // The click that has just put a card away takes the next one, if it was meant for a deck.
     static void ClickDeck();
 
-    bool Active() const { return _isActive; }
+    bool Active() const { return _decks != Decks::Away; }
     // For how long the news of the last fight can be seen before the decks cover it.
     float SecondsOfNews() const;
     void StartCardDrawMenu(int handCapacity);
@@ -55,6 +55,9 @@ protected:
     void OnUpdate() override;
 
 private:
+    // A lesson may withhold the decks once they have come.
+    enum class Decks { Away, Coming, Withheld, Ready };
+
     struct Request {
         QuorvelEngine::InstanceId Card;
         Vantle::WeakReference<UICardController> Widget;
@@ -80,7 +83,7 @@ private:
     std::vector<UIDeck*> _decksOnOffer;  // below it
     std::vector<Request> _drawnCards;
     int _handCapacity = 0, _focusedCards = 0;
-    bool _isActive = false, _areDecksComing = false, _areDecksReady = false;
+    Decks _decks = Decks::Away;
     bool _forceDrawingCards = false, _isSelectionEnabled = true;
     double _newsEnd = 0;   // in Time::ScaledTime
     double _seenFrom = 0;  // in Clock::UnscaledTime

@@ -53,7 +53,6 @@ Tween UIDeck::StartSlideIn(const Vantle::Vector3& place) {
     SceneObject().SetActive(true);
     StopFloat();
     if (UICardController* left = TakeTopCard()) left->Destroy();
-    _deckState = DeckState::Appear;
     Transform().SetLocalPosition(OffScreen(place));
     _scrollPanel->SetLocalPosition(_scrollPanelUnfurledPosition + _scrollFurlOffset);
     return _tween = Tween::Sequence(this)
@@ -67,7 +66,6 @@ Tween UIDeck::StartSlideIn(const Vantle::Vector3& place) {
 }
 
 void UIDeck::StartFloat() {
-    _deckState = DeckState::Float;
     _tween = _tweenDeckFloatConfig.Play(_deckTransform).LocalY(-_deckFloatBobFactor).PingPong();
     _deckLabelTween = _tweenDeckFloatConfig.Play(_deckLabelTransform)
                           .LocalY(_labelPosition.y - _deckFloatBobFactor)
@@ -83,8 +81,6 @@ void UIDeck::StopFloat() {
 }
 
 Tween UIDeck::OnEndCardDrawMenu() {
-    if (_deckState != DeckState::Appear && _deckState != DeckState::Float) return {};
-    _deckState = DeckState::Disappear;
     _tween.Stop();
     _deckLabelTween.Stop();
     _tween = Tween::Sequence(this);
@@ -102,7 +98,6 @@ Tween UIDeck::StartSlideOut() {
             _tweenDeckSlideOutConfig.Play(Transform()).LocalPosition(OffScreen(Transform().LocalPosition())))
         .OnComplete([this] {
             if (UICardController* left = TakeTopCard()) left->Destroy();
-            _deckState = DeckState::None;
             SceneObject().SetActive(false);
         });
 }

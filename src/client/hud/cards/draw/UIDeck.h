@@ -25,7 +25,6 @@ class UICardController;
 // left straight into the hand.
 class UIDeck : public Vantle::UIPointerBehaviour {
 public:
-    INNER_ENUM(DeckState, int, None, Appear, Float, Disappear)
     INNER_ENUM(TopCardState, int, FlippedDown, FlippingUp, FlippedUp, FlippingDown)
 
     QuorvelEngine::CardType DeckCardType = {};
@@ -87,7 +86,6 @@ private:
         _drawCardAudio, _hoverDeckAudio;
     Vantle::Prefab _topCardFlipParticlePrefab, _seerTopCardFlipParticlePrefab, _seerLoopParticlesPrefab;
 
-    DeckState _deckState = DeckState::None;
     TopCardState _topCardState = TopCardState::FlippedDown;
     bool _isEnabled = false, _isPointerOver = false, _isHovered = false, _wasClickedEarly = false;
     Vantle::WeakReference<UICardController> _topCard;
