@@ -99,7 +99,7 @@ void UILocalPlayerHandController::OnStart() {
 void UILocalPlayerHandController::OnUpdate() {
     if (_isInEncounter && Owner() && !BaseGame::Instance()->LocalPlayerInEncounter()) Restore();
     // Each die that falls may change what helps.
-    if (_symbolsGlow) SetSymbolGlowEnabled(true);
+    SetSymbolGlowEnabled(MayBurnCards());
 }
 
 // Cards of the hand.
@@ -182,7 +182,6 @@ void UILocalPlayerHandController::SetHandIdle(const Card* exclusion) {
 }
 
 void UILocalPlayerHandController::SetSymbolGlowEnabled(bool glowEnabled) {
-    _symbolsGlow = glowEnabled;
     for (UICardController* widget : CardControllers())
         widget->SetSymbolGlowEnabled(glowEnabled && CardSurroundings::HelpsInEncounter(*widget->Card()));
 }
@@ -217,7 +216,6 @@ void UILocalPlayerHandController::OnDragCardEnd(Card* card) {
 }
 
 void UILocalPlayerHandController::SetLocked(bool isLocked) {
-    if (isLocked) SetSymbolGlowEnabled(false);
     _lock = isLocked ? PlayerInput::Instance()->SuspendCardInput() : Vantle::Hold();
     SetHandEnabled(PlayerInput::Instance()->CardInputState() == CardInputState::Active);
 }
@@ -246,24 +244,21 @@ void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnC
     const bool isAmbushed =
         context != CardBurnContext::Perils && BaseGame::Instance()->Combat()->WasAmbushed(creature);
     SetLocked(isAmbushed);
-    SetSymbolGlowEnabled(!isAmbushed);
     if (!isAmbushed) SelectHelpfulCard();
 }
 
 // The gamepad takes up a card that helps first, and after a burnt card the next.
-void UILocalPlayerHandController::SelectHelpfulCard(const Card* exclusion) {
-    const std::vector<UICardController*> cards = CardControllers();
-    const auto helpful = std::ranges::find_if(cards, [=](const auto* widget) {
-        return widget->Card() != exclusion && CardSurroundings::HelpsInEncounter(*widget->Card());
-    });
-    if (helpful != cards.end()) SetSelectedCardController(*helpful);
+void UILocalPlayerHandController::SelectHelpfulCard() {
+    UICardController* helpful = FindCard(
+        [](const UICardController& card) { return CardSurroundings::HelpsInEncounter(*card.Card()); });
+    if (helpful) SetSelectedCardController(helpful);
 }
 
-void UILocalPlayerHandController::OnRemoveCardFromHand(Player* player, Card* card) {
+void UILocalPlayerHandController::OnRemoveCardFromHand(Player* player) {
     _lastToLose = player;
-    if (player != Owner() || !_symbolsGlow) return;
-    After(0, [this, card] {
-        if (_symbolsGlow) SelectHelpfulCard(card);
+    if (player != Owner() || !MayBurnCards()) return;
+    After(0, [this] {
+        if (MayBurnCards()) SelectHelpfulCard();
     });
 }
 
@@ -293,7 +288,6 @@ void UILocalPlayerHandController::Restore() {
     if (!std::exchange(_isInEncounter, false)) return;
     StopRoutine(_delayedHide);
     SetCardLayer(QuorvelVantle::CardLayer::World);
-    SetSymbolGlowEnabled(false);
     if (Owner()->SelfTurnCount() < 1) return void(FullOffscreenTween->Hide());
     FullOffscreenTween->Show(ToPose(Transform()));
     SetLocked(false);

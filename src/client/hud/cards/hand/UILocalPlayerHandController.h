@@ -57,7 +57,7 @@ protected:
 private:
     void OnAddCardToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
                          QuorvelEngine::CardDisplayState displayState, QuorvelEngine::CardSource cardSource);
-    void OnRemoveCardFromHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+    void OnRemoveCardFromHand(QuorvelEngine::Player* player);
     void OnUnequipCard(QuorvelEngine::Creature* wearer);
     void HandleCardInputStateChanged(PlayerInput* playerInput);
     void OnSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card* card);
@@ -77,14 +77,16 @@ private:
 
     void OnEndGame();
 
-    void SelectHelpfulCard(const QuorvelEngine::Card* exclusion = nullptr);
+    // During an encounter the hand is open for nothing else.
+    bool MayBurnCards() const { return _isInEncounter && !_lock; }
+    void SelectHelpfulCard();
     // A remark on another card would pass for a word on the card that is taken now.
     void HushOthers(const QuorvelEngine::Card* taken);
     void SetLocked(bool isLocked);
     void DelayedHideHand();
 
     const QuorvelEngine::Player* _lastToLose = nullptr;  // a card: a thief gets it at once
-    bool _isInEncounter = false, _symbolsGlow = false;
+    bool _isInEncounter = false;
     Vantle::Hold _lock;  // on the hand's input
     Vantle::RoutineHandle _delayedHide;
 
