@@ -88,12 +88,10 @@ void CardAffectingPlayerState::OnWake() {
     _messageRegister.Add<ConsumableCardEffects::Message::PrepareToApplyEffectToLocalPlayer>(
         this, &Self::OnPrepareToApplyEffect);
     _messageRegister.Add<ConsumableCardEffects::Message::ApplyEffect>(this, &Self::OnApplyEffect);
-    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnMoveEnd);
     Message::Awake::Send(this, LogTag::GameplayVisualization);
 }
 
 void CardAffectingPlayerState::TakeCameraAndInput() {
-    if (std::exchange(_hasOpened, true)) return;
     ToolTipController::GiveWay();
     Keep(LookAtAffectedHero());
     Keep(PlayerInput::Instance()->SuspendCardInput());
@@ -134,12 +132,12 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
     Creature* source = playedCardData->SourceCreature();
     if (playedCardData->TargetCreature() != AffectedHero() || _isConsuming) return;
     if (!_uiCard && source == AffectedHero()) return;
-    TakeCameraAndInput();
     _prepareToApplyEffectTransaction.Hold(std::move(transaction));
     Tween arrival;
     // A peril's card has been read all the while.
     const float secondsToRead = _uiCard ? 0 : SecondsToRead();
     if (!_uiCard) {
+        TakeCameraAndInput();
         // The widget has no owner, or it would burn as soon as the rules discard its card.
         _uiCard = UICardController::Create(playedCardData->Card, nullptr);
         arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
@@ -156,7 +154,8 @@ Routine CardAffectingPlayerState::ShowBeforeEffect(Tween arrival, float secondsT
 
 void CardAffectingPlayerState::ShowWhoMisled(const StatusEffect& effect) {
     TakeCameraAndInput();
-    _isConsuming = _isMisled = true;
+    _isConsuming = true;
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &CardAffectingPlayerState::OnMoveEnd);
     _uiCard = UICardController::Create(effect.Card(), nullptr);
     Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), effect.CardSourceCreature());
     Highlight().Explain("UI_CARD_ON_YOU_NOW", *effect.CardSourceCreature());
@@ -164,7 +163,7 @@ void CardAffectingPlayerState::ShowWhoMisled(const StatusEffect& effect) {
 }
 
 void CardAffectingPlayerState::OnMoveEnd(Creature* mover, TransactionPtr transaction) {
-    if (_isMisled && mover == AffectedHero()) _completeVisualizationTransaction.Hold(std::move(transaction));
+    if (mover == AffectedHero()) _completeVisualizationTransaction.Hold(std::move(transaction));
 }
 
 Vantle::Prefab CardAffectingPlayerState::VisualizationOf(const PlayedCardData& playedCardData) const {

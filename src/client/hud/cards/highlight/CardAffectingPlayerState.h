@@ -69,7 +69,7 @@ private:
     Vantle::Routine Leave(QuorvelEngine::Card* card, int slotIndex);
 
     Vantle::WeakReference<UICardController> _uiCard;
-    bool _hasOpened = false, _isShelfOpen = false, _isConsuming = false, _isMisled = false;
+    bool _isShelfOpen = false, _isConsuming = false;
     bool _isEquipped = false;  // so the rules have gone on, maybe to a fight, while the card comes to rest
     QuorvelEngine::HeldTransaction _prepareToApplyEffectTransaction, _completeVisualizationTransaction;
 
