@@ -281,10 +281,6 @@ void CardDraggingState::OnBack(InputController::BackButtonEvent& event) {
     if (!ModalInput::IsBlocking() && event.Consume()) Vantle::UIEvents::LetGo();
 }
 
-void CardDraggingState::StateOnPress(bool isPressed) {
-    if (!isPressed && IsMouseAndKeyboard()) StopDragging(!Vantle::UIEvents::IsInterrupted());
-}
-
 void CardDraggingState::StateOnDragEnd() {
     if (!IsController()) StopDragging(!Vantle::UIEvents::IsInterrupted());
 }

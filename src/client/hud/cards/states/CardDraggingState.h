@@ -42,7 +42,6 @@ public:
 
     void StateEnter() override;
     void StateExit() override;
-    void StateOnPress(bool isPressed) override;
     void StateOnDragEnd() override;
 
 protected:
