@@ -28,8 +28,6 @@ void ExploreGameState::OnWake() {
     using Self = ExploreGameState;
     _messageRegister.Add<ExploreManager::Message::End>(this, &Self::HandleExploreEnded);
     _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::FinishState);
-    _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &Self::OnFocusCard);
-    _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnUnfocusCard);
     if (auto* hand = UILocalPlayerHandController::Find()) hand->ResetCardSpawnPose();
 }
 
@@ -48,7 +46,9 @@ void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution& resolu
 
 // A found card is waited for until it has been put away or equipped, but not if it never shows.
 Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
-    const auto isCardShown = [&] { return hasFoundCard && (_isCardInFocus || PushedState()); };
+    const auto isCardShown = [&] {
+        return hasFoundCard && (UILocalPlayerHandController::FocusedCard() || PushedState());
+    };
     for (float waited = 0; waited < ExploreEndDelay && !isCardShown(); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
     // Among several players, all others wait for it, too.

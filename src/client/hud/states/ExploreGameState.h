@@ -28,11 +28,8 @@ private:
 
     void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution& resolution, Card*,
                             TransactionPtr transaction);
-    void OnFocusCard() { _isCardInFocus = true; }
-    void OnUnfocusCard() { _isCardInFocus = false; }
     Vantle::Routine EndExploreCoroutine(bool hasFoundCard);
 
-    bool _isCardInFocus = false;
     QuorvelEngine::HeldTransaction _exploreEndTransaction;
 
     SAVED_RECORD(ExploreGameState)
