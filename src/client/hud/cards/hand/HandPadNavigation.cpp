@@ -65,23 +65,16 @@ void HandPadNavigation::OnControlSchemesChanged() {
         Hand().SetSelectedCardController(_lastHeld);
 }
 
-// A player who has found the stick needs no hint of it until his next turn.
-bool HandPadNavigation::MayNeedStick() {
-    const auto* game = QuorvelEngine::BaseGame::Instance();
-    if (!game || !game->LocalPlayer()->IsOnTurn()) _hasChosenTile = false;
-    if (!PlayerInput::Instance()->MayAct()) return false;
-    _hasChosenTile |= VantleCommon::InputController::Actions().ScrollMap().WasPressed();
-    return !_hasChosenTile;
-}
-
 void HandPadNavigation::OnUpdate() {
-    _hintsAtStick = MayNeedStick();
+    const auto& pad = VantleCommon::InputController::Actions();
+    const auto* game = QuorvelEngine::BaseGame::Instance();
+    _hasFoundStick |= PlayerInput::Instance()->MayAct() && pad.ScrollMap().WasPressed();
+    _hasFoundStick &= game && game->LocalPlayer()->IsOnTurn();
     const CardState* state = Hand().CurrentCardState();
     if (state && IsAtRest(state->UIController())) {
         Hand().SetSelectedCardController(_lastHeld);
         state = Hand().CurrentCardState();
     }
-    const auto& pad = VantleCommon::InputController::Actions();
     // The hints would cover the summary of the players, and the way to the cards the lower edge of an open
     // sheet.
     const bool isUnderSheet = state && state->UIController().IsIn<CardIdleState>() &&
@@ -129,6 +122,9 @@ void HandPadNavigation::SelectNextCard(bool next) {
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* state) const {
     const UICardController& card = state->UIController();
+    const bool isDrawn = card.IsIn<CardDrawFocusState>();
+    DismissControllerIcon->SetInputActionName(isDrawn ? "Select" : "Back");
+    DismissControllerIcon->Label->SetText(isDrawn ? "UI_CARD_DISMISS" : "UI_BACK");
     if (card.IsIn<CardFocusState, CardSelectedState>())
         PlayCardControllerIcon->Label->SetText(
             CardSurroundings::IsLocalPlayerBurningCards() ? "UI_BURN_CARD" : "UI_CARD_PLAY");
@@ -136,8 +132,6 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     if (card.IsIn<CardFocusState>()) {
         std::vector<UIControllerIcon*> icons = {MoreInfoControllerIcon};
         if (isPlayable) icons.push_back(PlayCardControllerIcon);
-        DismissControllerIcon->SetInputActionName("Back");
-        DismissControllerIcon->Label->SetText("UI_BACK");
         icons.push_back(DismissControllerIcon);
         if (card.ForceSelect || Hand().CardControllers().size() < 2) return icons;
         SelectCardControllerIcon->Label->SetText("UI_CARD_REORDER");
@@ -145,14 +139,8 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         icons.insert(icons.end(), {ReorderControllerIcon, SelectCardControllerIcon});
         return icons;
     }
-    if (card.IsIn<CardDrawFocusState>()) {
-        DismissControllerIcon->SetInputActionName("Select");
-        DismissControllerIcon->Label->SetText("UI_CARD_DISMISS");
-        return {MoreInfoControllerIcon, DismissControllerIcon};
-    }
+    if (isDrawn) return {MoreInfoControllerIcon, DismissControllerIcon};
     if (card.IsIn<CardSelectedState>()) {
-        DismissControllerIcon->SetInputActionName("Back");
-        DismissControllerIcon->Label->SetText("UI_BACK");
         if (!isPlayable) return {FocusCardControllerIcon, DismissControllerIcon};
         if (card.ForceSelect) return {PlayCardControllerIcon.Target()};
         return {PlayCardControllerIcon, FocusCardControllerIcon, DismissControllerIcon};
@@ -160,7 +148,8 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     if (card.IsIn<CardIdleState>()) {
         SelectCardControllerIcon->Label->SetText(SelectHint);
         SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectCard");
-        if (!_hintsAtStick) return {SelectCardControllerIcon.Target()};
+        // A player who has found the stick needs no hint of it until his next turn.
+        if (_hasFoundStick || !PlayerInput::Instance()->MayAct()) return {SelectCardControllerIcon.Target()};
         AimControllerIcon->Label->SetText("UI_TILE_CHOOSE");
         AimControllerIcon->SetInputActionName("ScrollMap");
         return {AimControllerIcon, SelectCardControllerIcon};
@@ -187,8 +176,6 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
     PlayCardControllerIcon->Label->SetText(drag.DropLabel());
     // A player who holds the card by the trigger lets go of that.
-    DismissControllerIcon->SetInputActionName("Back");
-    DismissControllerIcon->Label->SetText("UI_BACK");
     if (!VantleCommon::InputController::Actions().ReadyCard().IsPressed())
         icons.push_back(DismissControllerIcon);
     return icons;

@@ -48,11 +48,10 @@ private:
     void AlignCardIcons(const UICardController& card, float width) const;
     std::vector<UIControllerIcon*> IconsForDrag(const CardDraggingState& drag) const;
     void Reorder(UICardController& card, int step) const;
-    bool MayNeedStick();
 
     Vantle::WeakReference<UICardController> _lastHeld;  // by the pad, once it had been drawn
     Common::MessageRegister _messageRegister;
-    bool _hasChosenTile = false, _hintsAtStick = false;
+    bool _hasFoundStick = false;                        // in this turn
     Vantle::WeakReference<Vantle::UIWidget> _backdrop;  // behind the row of hints
 
     SAVED_RECORD(HandPadNavigation)
