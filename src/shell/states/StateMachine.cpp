@@ -57,7 +57,8 @@ void StateMachine::OnWake() {
     for (BaseState* state : StateList) state->StateAwake();
 }
 
-void StateMachine::OnStart() {
+void StateMachine::Start() {
+    if (_started) return;
     std::erase_if(StateList, [](const auto& state) { return !state; });
     for (BaseState* state : StateList) state->StateStart();
     for (BaseState* state : StateList) state->StateStarted();

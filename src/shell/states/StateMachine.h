@@ -62,6 +62,8 @@ public:
     // Whether a change by this name would find its state.
     bool HasState(std::string_view name) const;
 
+    // Starts before its first frame, so that the next change is made at once.
+    void Start();
     bool Started() const { return _started; }
     BaseState* CurrentState() const { return _currentState; }
     bool HasJustChanged() const { return _changeFrame == Vantle::Clock::FrameCount(); }
@@ -87,7 +89,7 @@ public:
 
 protected:
     void OnWake() override;
-    void OnStart() override;
+    void OnStart() override { Start(); }
 
 private:
     std::vector<const Vantle::Prefab*> Templates() const;

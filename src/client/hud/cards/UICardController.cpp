@@ -33,17 +33,6 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-namespace {
-
-// Starts as soon as the card has its states, so that a new card is at once in the state that it is told.
-class CardStateMachine : public VantleCommon::StateMachine {
-public:
-    void OnStart() override {
-        if (!Started()) StateMachine::OnStart();
-    }
-};
-
-}  // namespace
 
 SAVED_MEMBERS(UICardController, StartState, CardBack, CardValidationErrorController, Dissolve, HoverSmoke,
               DevourBubbles, TreasureGlowParticle, FollowerGlowParticle, BurnCardAudio,
@@ -82,12 +71,12 @@ void UICardController::LoadCardBack(QuorvelEngine::Card* card, QuorvelEngine::Cr
     _card = card;
     _cardAsset = GameDatabase::Lookup<QuorvelEngine::CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
     _creature = creature;
-    auto& machine = SceneObject().AddComponent<CardStateMachine>();
+    auto& machine = SceneObject().AddComponent<VantleCommon::StateMachine>();
     _stateMachine = &machine;
     for (const auto& component : SceneObject().Components())
         machine.AddState(dynamic_cast<CardState*>(component.get()));
     machine.StartState = StartState.Target();
-    machine.OnStart();
+    machine.Start();
     if (const CardTypeAsset* type = GetCardTypeAsset(card->Type()))
         CardBack->SetSprite(type->CardBackSpriteName);
 

@@ -164,11 +164,6 @@ private:
     void OnCostChanged(QuorvelEngine::Card* card, const QuorvelEngine::BaseHero* hero);
     void OnDevourChanged(QuorvelEngine::Hero* hero, QuorvelEngine::Card* card, bool devourActive);
 
-    // Each says whether the current state has used the flick.
-    bool OnFlickLeft();
-    bool OnFlickRight();
-    bool OnFlickUp();
-    bool OnFlickDown();
     bool IsInFlickWindow() const;
     void HandleSwipe(VantleCommon::InputController::SwipeEvent& swipe);
 

@@ -68,23 +68,18 @@ void UICardController::OnDragEnd() {
     _dragAccumulator = {};
 }
 
-bool UICardController::OnFlickLeft() { return CurrentState() && CurrentState()->StateOnFlickLeft(); }
-bool UICardController::OnFlickRight() { return CurrentState() && CurrentState()->StateOnFlickRight(); }
-bool UICardController::OnFlickUp() { return CurrentState() && CurrentState()->StateOnFlickUp(); }
-bool UICardController::OnFlickDown() { return CurrentState() && CurrentState()->StateOnFlickDown(); }
-
 void UICardController::HandleSwipe(VantleCommon::InputController::SwipeEvent& swipe) {
-    constexpr std::pair<SwipeDirection, bool (UICardController::*)()> Flicks[] = {
-        {SwipeDirection::Up, &UICardController::OnFlickUp},
-        {SwipeDirection::Down, &UICardController::OnFlickDown},
-        {SwipeDirection::Left, &UICardController::OnFlickLeft},
-        {SwipeDirection::Right, &UICardController::OnFlickRight}};
+    constexpr std::pair<SwipeDirection, bool (CardState::*)()> Flicks[] = {
+        {SwipeDirection::Up, &CardState::StateOnFlickUp},
+        {SwipeDirection::Down, &CardState::StateOnFlickDown},
+        {SwipeDirection::Left, &CardState::StateOnFlickLeft},
+        {SwipeDirection::Right, &CardState::StateOnFlickRight}};
 
-    if (swipe.Consumed) return;
+    if (swipe.Consumed || !CurrentState()) return;
     if (!swipe.StartGameObj || !swipe.StartGameObj->Transform().IsBelow(Transform())) return;
     for (const auto& [direction, flick] : Flicks) {
         if (!HasAny(swipe.Direction, direction)) continue;
-        swipe.Consumed = (this->*flick)();
+        swipe.Consumed = (CurrentState()->*flick)();
         return;
     }
 }
