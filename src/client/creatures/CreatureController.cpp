@@ -23,11 +23,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
-#include "engine/combat/BaseDiceRollConfig.h"
-#include "engine/combat/Combat.h"
-#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -36,8 +32,6 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
-#include "engine/presenter/CombatDriver.h"
-#include "engine/presenter/PerilDriver.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
 
@@ -66,12 +60,7 @@ void CreatureController::OnWake() {
     _messageRegister.Add<CreatureStats::Message::AbsorbHealth>(this, &Self::OnAbsorbHealth);
     _messageRegister.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
     _messageRegister.Add<TileEncounter::Message::ContinueWhenReady>(this, &Self::OnContinueWhenReady);
-    _messageRegister.Add<CombatDriver::Message::StartCombatState>(this, &Self::HandleCombatStateStart);
-    _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
-    _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAbort);
-    _messageRegister.Add<PerilDriver::Message::StartPerilState>(this, &Self::HandlePerilStateStart);
-    _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::StopRollExplodesCoroutine);
-    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::StopRollExplodesCoroutine);
+    _messageRegister.Add<Creature::Message::StartCardBurning>(this, &Self::OnStartCardBurning);
 }
 
 void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
@@ -283,30 +272,14 @@ Routine CreatureController::CompleteWhenIdle(TransactionPtr transaction, Tile* t
 
 // Dice that explode while cards are being burnt.
 
-void CreatureController::HandleCombatStateStart(CombatState state, TransactionPtr) {
-    const Combat& combat = *BaseGame::Instance()->Combat();
-    if (state == CombatState::CardBurning && combat.CombatType() == CombatType::Interactive)
-        StartRollingExplodes();
+void CreatureController::OnStartCardBurning(RulesCreature* creature) {
+    if (creature == _creature && DiceController::IsInUse()) StartRoutine(RollExplodes());
 }
 
-void CreatureController::HandlePerilStateStart(PerilChallengeState state) {
-    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
-    if (state == PerilChallengeState::CardBurning && challenge &&
-        challenge->PerilChallengeType() == PerilChallengeType::Interactive && challenge->IsPerilAuthority())
-        StartRollingExplodes();
-}
-
-void CreatureController::StartRollingExplodes() {
-    StopRollExplodesCoroutine();
-    if (DiceController::IsInUse()) _rollExplodesCoroutine = StartRoutine(RollExplodes());
-}
-
-// When two people fight, each one's peer throws his dice. A creature that has escaped a peril throws no more:
-// the die would come to rest when the peril is over.
+// When two people fight, each one's peer throws his dice. Nobody has any once the fight or the peril is over.
 Routine CreatureController::RollExplodes() {
-    while (_creature->IsInCombat() || _creature->IsInPeril()) {
-        const DiceRollConfig* dice = _creature->CurrentDiceRollConfig();
-        if (dice && dice->IsRollAuthority() && !dice->IsFinished() && dice->NeedsExplodeRoll())
+    while (const DiceRollConfig* dice = _creature->CurrentDiceRollConfig()) {
+        if (dice->IsRollAuthority() && !dice->IsFinished() && dice->NeedsExplodeRoll())
             _creature->RollExplodes();
         co_await Vantle::NextFrame();
     }

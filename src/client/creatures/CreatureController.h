@@ -121,7 +121,6 @@ public:
     void PlayVOEvent(const QuorvelEngine::VOAsset* voAsset, bool stopPrevious,
                      QuorvelEngine::Hero* subjectHero = nullptr, float volume = 1,
                      TransactionPtr onCompleteTransaction = nullptr);
-    void StopRollExplodesCoroutine() { StopRoutine(_rollExplodesCoroutine); }
 
 protected:
     void OnWake() override;
@@ -129,10 +128,6 @@ protected:
     void OnNotice(const Vantle::Notice& notice) override;
     // The waits of derived views end before this class does, and the rules go on at once.
     void OnDestroy() override { _messageRegister.Clear(); }
-
-    virtual void HandleCombatStateStart(QuorvelEngine::CombatState state, TransactionPtr);
-    virtual void OnCombatEnd(QuorvelEngine::CombatResult*) { StopRollExplodesCoroutine(); }
-    virtual void OnCombatAbort(TransactionPtr) { StopRollExplodesCoroutine(); }
 
     // A creature that isn't on the board is neither seen nor picked, but its animation goes on.
     void SetModelShown(bool isShown);
@@ -163,8 +158,7 @@ private:
     Vantle::Routine CompleteWhenIdle(TransactionPtr transaction, QuorvelEngine::Tile* tile);
     void DragCardStart(QuorvelEngine::Card* card);
     void DragCardEnd();
-    void HandlePerilStateStart(QuorvelEngine::PerilChallengeState state);
-    void StartRollingExplodes();
+    void OnStartCardBurning(RulesCreature* creature);
     Vantle::Routine RollExplodes();
     void OnAbsorbRot(RulesCreature* creature, RulesCreature* target);
     void OnAbsorbHealth(RulesCreature* creature, RulesCreature* target);
@@ -208,7 +202,6 @@ private:
     AlphaChangeConfig _stealthAlphaConfig, _overrideAlphaConfig;
     float _lastActualAlpha = 1;
     bool _visible = true, _isModelShown = true, _toolTipEnabled = true;
-    Vantle::RoutineHandle _rollExplodesCoroutine;
 
     SAVED_RECORD(CreatureController)
 };

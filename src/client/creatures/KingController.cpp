@@ -35,7 +35,7 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
-#include "engine/presenter/CombatOutcome.h"
+#include "engine/presenter/CombatDriver.h"
 #include "stage/render/Camera.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -90,6 +90,7 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnKingsDecStart);
     messages.Add<KingsDeclaration::Message::Declare>(this, &Self::OnKingsDecDeclare);
     messages.Add<PerilChallenge::Message::End>(this, &Self::OnKingsPerilEnd);
+    messages.Add<CombatDriver::Message::StartCombatState>(this, &Self::OnCombatStateStart);
     messages.Add<CombatOutcome::Message::Attack>(this, &Self::OnAttack);
     messages.Add<Hero::Message::EnterPalace>(this, &Self::OnEnterPalace);
 
@@ -295,15 +296,14 @@ Routine KingController::ResolveEndTurn(TransactionPtr transaction) {
 
 // Combat.
 
-void KingController::HandleCombatStateStart(CombatState state, TransactionPtr transaction) {
-    CreatureController::HandleCombatStateStart(state, transaction);
+void KingController::OnCombatStateStart(CombatState state) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.KingInCombat()) return;
     if (state == CombatState::CardBurning)
         Say(CombatStartVO, false, combat.GetOpponent(Creature())->RealCreature()->Hero());
     const bool rollsHere = DiceController::IsInUse() && combat.CombatType() == CombatType::Interactive &&
                            combat.IsCombatAuthority();
-    if (state == CombatState::DiceRolling && rollsHere) _rerollWatcher = StartRoutine(RerollDice());
+    if (state == CombatState::DiceRolling && rollsHere) StartRoutine(RerollDice());
 }
 
 Routine KingController::RerollDice() {
@@ -312,16 +312,6 @@ Routine KingController::RerollDice() {
         if (dice && dice->NeedsReroll()) co_return Creature()->RerollDice();
         co_await Vantle::NextFrame();
     }
-}
-
-void KingController::OnCombatEnd(CombatResult* result) {
-    CreatureController::OnCombatEnd(result);
-    StopRoutine(_rerollWatcher);
-}
-
-void KingController::OnCombatAbort(TransactionPtr transaction) {
-    CreatureController::OnCombatAbort(transaction);
-    StopRoutine(_rerollWatcher);
 }
 
 void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt) {

@@ -52,9 +52,6 @@ public:
 
 protected:
     void OnUpdate() override;
-    void HandleCombatStateStart(QuorvelEngine::CombatState state, TransactionPtr transaction) override;
-    void OnCombatEnd(QuorvelEngine::CombatResult* result) override;
-    void OnCombatAbort(TransactionPtr transaction) override;
 
 private:
     QuorvelEngine::King* King() const;
@@ -84,6 +81,7 @@ private:
     Vantle::Routine ResolveDawn();
     void OnEndTurn(TransactionPtr transaction) { StartRoutine(ResolveEndTurn(std::move(transaction))); }
     Vantle::Routine ResolveEndTurn(TransactionPtr transaction);
+    void OnCombatStateStart(QuorvelEngine::CombatState state);
     Vantle::Routine RerollDice();
 
     void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr transaction);
@@ -106,7 +104,6 @@ private:
     int _rotStage = -1;
     TransactionPtr _dawnAnimCompleteTransaction;
     Vantle::Hold _cameraInputBlock;
-    Vantle::RoutineHandle _rerollWatcher;
 
     SAVED_RECORD(KingController)
 };
