@@ -14,13 +14,11 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
-#include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -58,22 +56,6 @@ void SwitchForests(const Creature& creature, const Tile* around, const Tile* but
     for (const Tile* forest : GetLitForestsForTile(creature, around))
         if (std::ranges::count(kept, forest) == 0)
             MapController::Instance()->GetTileController(forest)->SetForestEffectsEnabled(isLit);
-}
-
-// A hero who steps or fights can go nowhere, so the search needn't be repeated in each frame.
-bool IsPathFindingPaused(const Creature& hero) {
-    return hero.CurrentTileEncounter() || BaseGame::Instance()->Combat()->IsInCombat(&hero);
-}
-
-// The creatures beside the hero, and whether each can be fought. One that has come out of the ground can a
-// moment later, and one that dies leaves the tile a moment later. The palace has more than six neighbours.
-std::vector<std::pair<const Creature*, bool>> OccupantsBeside(const Creature& hero) {
-    std::vector<std::pair<const Creature*, bool>> occupants;
-    if (const Tile* tile = hero.GetTile())
-        for (const Tile* beside : tile->AdjacentTiles())
-            if (const Creature* occupant = beside->GetCreature())
-                occupants.emplace_back(occupant, occupant->Interactable());
-    return occupants;
 }
 
 // The tile that the hero is meant to enter. A lesson leads him to his quest step by step. Elsewhere the goal
@@ -116,16 +98,9 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<PlayerInput::Message::DeselectCard>(this, &Own::OnDeselectCard);
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Own::OnMoveStart);
     _messageRegister.Add<Creature::Message::MoveEnd>(this, &Own::OnMoveEnd);
-    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Own::DropMovementCache);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
-    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::DropMovementCache);
-    // A slain creature has left its tile by then.
-    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Own::DropMovementCache);
-    _messageRegister.Add<Player::Message::StartTurn>(this, &Own::DropMovementCache);
-    _messageRegister.Add<Player::Message::TakeAction>(this, &Own::DropMovementCache);
-    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &Own::DropMovementCache);
-    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this,
-                                                                                   &Own::DropMovementCache);
+    // Whoever becomes a spirit walker has the throne for a goal.
+    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this, &Own::ForgetReach);
 }
 
 void TileHighlightController::OnInvalidMove() { TileHighlighter::Instance()->Remind(); }
@@ -147,7 +122,6 @@ void TileHighlightController::OnMoveStart(Creature* creature) {
 }
 
 void TileHighlightController::OnMoveEnd(Creature* creature) {
-    DropMovementCache();
     SwitchForests(*creature, creature->GetTile(), TileLeftBy(*creature), true);
 }
 
@@ -165,32 +139,28 @@ void TileHighlightController::OnUpdate() {
                          (PlayerInput::Instance()->MayStep() || PassesClickOn.IsHeld());
     const bool marksReach = mayMark && !_card && mayMove;
     if (marksReach && ShowMovement(*player)) return;
-    if (!marksReach || !IsPathFindingPaused(*player->Creature())) DropMovementCache();
+    if (!marksReach) ForgetReach();
     if (mayMark && _card && ShowCardTargets(*player->Creature())) return;
     TileHighlighter::Instance()->ClearPerimeter();
     TileHighlighter::Instance()->ClearHighlights();
 }
 
 bool TileHighlightController::ShowMovement(const Player& player) {
-    if (const Neighbours present = OccupantsBeside(*player.Creature()); present != _neighbours) {
-        _neighbours = present;
-        DropMovementCache();
-    }
     TileHighlighter& highlighter = *TileHighlighter::Instance();
-    if (!std::exchange(_movementCached, true)) {
-        _highlights = CalculateMovementHighlights(player);
-        highlighter.SetMeantTile(_highlights.empty() ? nullptr
-                                                     : MeantTile(highlighter.PulseValidSelectedTiles));
+    std::vector<TileHighlight> marks = CalculateMovementHighlights(player);
+    if (marks != _reach) {
+        _reach = marks;
+        highlighter.SetMeantTile(marks.empty() ? nullptr : MeantTile(highlighter.PulseValidSelectedTiles));
     }
-    MarkPicked(*player.Creature());
-    if (!highlighter.SetHighlights(_highlights)) return false;
+    MarkPicked(*player.Creature(), marks);
+    if (!highlighter.SetHighlights(marks)) return false;
     Vantle::Color color = MovementPerimeterColor;
     if (highlighter.PulseValidSelectedTiles) color.a *= AlphaWhileLed;
-    highlighter.DrawPerimeter(_highlights, color);
+    highlighter.DrawPerimeter(marks, color);
     return true;
 }
 
-void TileHighlightController::MarkPicked(const Creature& hero) {
+void TileHighlightController::MarkPicked(const Creature& hero, std::vector<TileHighlight>& marks) {
     const auto& actions = VantleCommon::InputController::Actions();
     const bool isAiming = VantleCommon::InputController::Instance()->IsController() &&
                           actions.FocusLocalPlayer().IsPressed() &&
@@ -199,10 +169,10 @@ void TileHighlightController::MarkPicked(const Creature& hero) {
     const Pos picked = chosen ? chosen->MapPos() : PosBelowMouse();
 
     bool isChosenValid = false;
-    for (TileHighlight& highlight : _highlights) {
-        const bool isPicked = highlight.Pos == picked;
-        highlight.State = isPicked ? TileHighlightState::ValidSelected : TileHighlightState::Valid;
-        isChosenValid |= isPicked && chosen;
+    for (TileHighlight& mark : marks) {
+        if (mark.Pos != picked) continue;
+        mark.State = TileHighlightState::ValidSelected;
+        isChosenValid = chosen;
     }
     if (isChosenValid && actions.SelectTile().WasPressed()) PlayerInput::Instance()->SelectTile(chosen);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <utility>
+#include <optional>
 #include <vector>
 
 #include "client/board/highlights/HighlightRules.h"
@@ -21,8 +21,6 @@ public:
     // Held by whatever the next click puts away before it goes on to the board, which already shows where it
     // leads.
     inline static Vantle::HoldCounter PassesClickOn{nullptr};
-
-    void DropMovementCache() { _movementCached = false; }
 
 protected:
     void OnWake() override;
@@ -46,14 +44,13 @@ private:
     Vantle::Color GetPerimeterLineColor(QuorvelEngine::CardType cardType) const;
     // Marks the neighbour that the gamepad's stick points at, and chooses it with the button; or the one that
     // a click would choose.
-    void MarkPicked(const Creature& hero);
+    static void MarkPicked(const Creature& hero, std::vector<TileHighlight>& marks);
+    void ForgetReach() { _reach.reset(); }
 
     QuorvelEngine::Card* _card = nullptr;
-    std::vector<TileHighlight> _highlights;
     CardHighlights _cardHighlights;
-    bool _movementCached = false;
-    using Neighbours = std::vector<std::pair<const Creature*, bool>>;
-    Neighbours _neighbours;  // who stood there when the reach was found, and whether he could be fought
+    // For which the goal was found, since that takes much longer than to find the reach.
+    std::optional<std::vector<TileHighlight>> _reach;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TileHighlightController)
