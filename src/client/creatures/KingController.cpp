@@ -82,11 +82,7 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     messages.Add<Creature::Message::Banished>(this, &Self::OnBanished);
     messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
-    messages.Add<Creature::Message::MoveStart>(this, &Self::OnHeroMoveStart);
-    messages.Add<Creature::Message::MoveEnd>(this, &Self::UpdateHeroInPalace);
-    messages.Add<Creature::Message::SnapPosition>(this, &Self::UpdateHeroInPalace);
     messages.Add<Creature::Message::FickleCardLeft>(this, &Self::OnFickleCardLeft);
-    messages.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
     messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnKingsDecStart);
     messages.Add<KingsDeclaration::Message::Declare>(this, &Self::OnKingsDecDeclare);
     messages.Add<PerilChallenge::Message::End>(this, &Self::OnKingsPerilEnd);
@@ -101,7 +97,6 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     // The King has no tooltip until he has opened the match.
     const BaseGame& game = *BaseGame::Instance();
     SetToolTipEnabled(game.IsPrologue() || game.State() != QuorvelEngine::GameState::SetupComplete);
-    UpdateHeroInPalace();
 }
 
 QuorvelEngine::King* KingController::King() const { return static_cast<QuorvelEngine::King*>(Creature()); }
@@ -123,38 +118,35 @@ void KingController::IntroKing(bool newGame, TransactionPtr introTransaction) {
 
 // Showing the King or his palace.
 
-void KingController::SetReason(KingRevealReason reason, bool holds) {
-    _kingRevealReasonFlags =
-        holds ? _kingRevealReasonFlags | int(reason) : _kingRevealReasonFlags & ~int(reason);
-    UpdateKingReveal();
+bool KingController::Revealed() const {
+    return _kingRevealReasonFlags != 0 || IsPalaceLookedAt() ||
+           std::ranges::any_of(BaseGame::Instance()->Heroes(), &RulesCreature::StandsInPalace,
+                               &Hero::Creature);
 }
 
-void KingController::UpdateKingReveal() {
-    const bool isWanted = _kingRevealReasonFlags != 0;
-    UpdateFaintness();
-    if (std::exchange(_revealed, isWanted) == isWanted) return;
-    SetOverrideAlpha(isWanted ? 1 : 0, KingShowConfig.Duration);
-    if (isWanted)
+void KingController::OnUpdate() {
+    if (Creature()) ShowKingOrPalace();
+    CreatureController::OnUpdate();
+}
+
+void KingController::ShowKingOrPalace() {
+    constexpr float FaintAlpha = 0.8f;
+    const bool isRevealed = Revealed();
+    const float alpha = !isRevealed ? 0 : HidesHero() ? FaintAlpha : 1;
+    if (std::exchange(_revealAlpha, alpha) == alpha) return;
+    SetOverrideAlpha(alpha, KingShowConfig.Duration);
+    if (isRevealed)
         PalaceScenery::Instance()->HidePalace();
     else
         PalaceScenery::Instance()->ShowPalace();
 }
 
-void KingController::UpdateFaintness() {
-    constexpr float FaintAlpha = 0.8f;
-    const bool isFaint = _revealed && HidesHero();
-    if (std::exchange(_isFaint, isFaint) == isFaint) return;
-    if (_revealed) SetOverrideAlpha(isFaint ? FaintAlpha : 1, KingShowConfig.Duration);
-}
-
 // Whether the King's figure hides a hero. It may, while the King himself is the one to look at.
 bool KingController::HidesHero() const {
-    constexpr int Passing = int(KingRevealReason::Tooltip) | int(KingRevealReason::HeroInPalace) |
-                            int(KingRevealReason::SelectedTilePosInPalace);
     constexpr float HalfWidth = 0.55f;  // in tiles
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera || (_kingRevealReasonFlags & ~Passing) != 0 || Creature()->IsInCombat() ||
-        Creature()->CreatureStats()->IsDead())
+    if (!camera || (_kingRevealReasonFlags & ~int(KingRevealReason::Tooltip)) != 0 ||
+        Creature()->IsInCombat() || Creature()->CreatureStats()->IsDead())
         return false;
     if (TileHighlighter::HasInstance() && TileHighlighter::Instance()->IsPointedAt(Pos::KingPos))
         return false;
@@ -170,32 +162,11 @@ bool KingController::HidesHero() const {
     });
 }
 
-void KingController::UpdateHeroInPalace() {
-    SetReason(
-        KingRevealReason::HeroInPalace,
-        std::ranges::any_of(BaseGame::Instance()->Heroes(), &RulesCreature::StandsInPalace, &Hero::Creature));
-}
-
-void KingController::OnHeroMoveStart(RulesCreature* creature) {
-    if (creature->IsHero()) UpdateHeroInPalace();
-}
-
-void KingController::OnSelectedTilePosChanged(Pos pos) {
-    SetReason(KingRevealReason::SelectedTilePosInPalace,
-              BaseGame::HasInstance() && BaseGame::Instance()->TileManager()->IsInPalace(pos, true));
-}
-
-void KingController::OnUpdate() {
-    CreatureController::OnUpdate();
-    if (Creature()) UpdateFaintness();
-    if (!Creature() || !VantleCommon::InputController::Instance()->IsTouch()) return;
-    if (const bool isInPalace = IsViewCentreInPalace(); isInPalace != _revealed)
-        SetReason(KingRevealReason::SelectedTilePosInPalace, isInPalace);
-}
-
-bool KingController::IsViewCentreInPalace() const {
+bool KingController::IsPalaceLookedAt() const {
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera) return false;
+    if (!VantleCommon::InputController::Instance()->IsTouch() || !camera)
+        return BaseGame::Instance()->TileManager()->IsInPalace(PlayerInput::Instance()->SelectedTilePos(),
+                                                               true);
     const MapController& map = *MapController::Instance();
     const Vantle::Vector3 centre = MapCameraController::RayToGroundPlanePoint(
         {camera->Transform().Position(), camera->Transform().Forward()});
@@ -213,7 +184,7 @@ void KingController::ShowRot() {
     if (stage == earlier) return;
     UpdateIdleAnim();
     UpdateRotTexture(earlier >= 0 ? RotTextureSwapDuration : 0);
-    if (earlier >= 0 && _revealed) ParticleSystemController::PlayOnce(RotSwapEffectPrefab, &Transform());
+    if (earlier >= 0 && Revealed()) ParticleSystemController::PlayOnce(RotSwapEffectPrefab, &Transform());
 }
 
 void KingController::UpdateIdleAnim() { CreatureAnimator().Animator().SetFloat("Idle", float(_rotStage)); }

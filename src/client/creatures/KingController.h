@@ -7,18 +7,11 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Why the King is shown in place of his palace.
-enum class KingRevealReason {
-    TakingTurn = 1,
-    Tooltip = 2,
-    HeroInPalace = 4,
-    Death = 8,
-    SelectedTilePosInPalace = 16,
-    Intro = 32,
-    BeginPhase = 64
-};
+// Why others have the King shown in place of his palace.
+enum class KingRevealReason { TakingTurn = 1, Tooltip = 2, Death = 8, Intro = 32, BeginPhase = 64 };
 
-// The view of the King. He is seen only while there is a reason; he speaks, rots, and paces his turn.
+// The view of the King. He is seen while there is such a reason, while a hero is in his palace, and while the
+// player looks there. He speaks, rots, and paces his turn.
 class KingController : public CreatureController {
 public:
     struct Message : CreatureController::Message {
@@ -44,9 +37,9 @@ public:
     void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
               const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
 
-    bool Revealed() const { return _revealed; }
-    void RevealKing(KingRevealReason reason) { SetReason(reason, true); }
-    void HideKing(KingRevealReason reason) { SetReason(reason, false); }
+    bool Revealed() const;
+    void RevealKing(KingRevealReason reason) { _kingRevealReasonFlags |= int(reason); }
+    void HideKing(KingRevealReason reason) { _kingRevealReasonFlags &= ~int(reason); }
     // In a new match the transaction completes when he has spoken.
     void IntroKing(bool newGame, TransactionPtr introTransaction);
 
@@ -60,15 +53,11 @@ private:
     // The transaction for another line, at whose end the King says this one.
     QuorvelEngine::TransactionPtr ThenSay(QuorvelEngine::GameDatabaseAssetId line);
 
-    void SetReason(KingRevealReason reason, bool holds);
-    void UpdateKingReveal();
     // The King is faint while he stands before a hero in the palace.
-    void UpdateFaintness();
+    void ShowKingOrPalace();
     bool HidesHero() const;
-    void UpdateHeroInPalace();
-    void OnHeroMoveStart(RulesCreature* creature);
-    void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
-    bool IsViewCentreInPalace() const;
+    // By the gamepad's marker, or on a touch screen by the middle of the view.
+    bool IsPalaceLookedAt() const;
 
     void ShowRot();
     void UpdateIdleAnim();
@@ -99,7 +88,7 @@ private:
     void OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt);
 
     int _kingRevealReasonFlags = 0;
-    bool _revealed = false, _isFaint = false;
+    float _revealAlpha = 0;
     bool _startingTurn = false;
     int _rotStage = -1;
     TransactionPtr _dawnAnimCompleteTransaction;
