@@ -41,10 +41,10 @@ void StepsForward::OnLateUpdate() {
     const auto* tile = SceneObject().ComponentAbove<TileController>();
     auto* model = SceneObject().Component<Vantle::ModelRenderer>();
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!tile || !tile->Tile() || !model || !camera || !TileHighlighter::HasInstance()) return;
+    if (!tile || !tile->Tile() || !model || !camera) return;
     const Vantle::Vector3 here = Transform().Position();
     if (!_rest) _rest = {here, model->Lift};
-    const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(tile->Tile()->MapPos());
+    const TileHighlight* mark = TileHighlighter::GetHighlight(tile->Tile()->MapPos());
     const bool isInFront = mark && mark->Type == TileHighlightType::Movement;
     model->Lift = std::max(isInFront ? LiftInFront : _rest->Lift,
                            LiftBeforePalace(here, camera->Transform().Position()));

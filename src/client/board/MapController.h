@@ -49,7 +49,7 @@ public:
     const Vantle::Bounds& MapBounds() const { return _layout.Bounds(); }
     const QuorvelVantle::TileMeasurements& TileMeasurements() const { return _tileMeasurements; }
     QuorvelVantle::TileMeasurements GetTileSize() const;
-    // In the order of the rules' tiles.
+    // One for each of the rules' tiles, in their order.
     const std::vector<Vantle::WeakReference<TileController>>& TileControllers() const {
         return _tileControllers;
     }

@@ -126,9 +126,7 @@ void ClearSight::Look() {
             }
     const auto ownHero = std::ranges::find_if(sights, &Sight::IsOwnHero);
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers()) {
-        if (!figure || !figure->Creature() || figure->LastActualAlpha() == 0 ||
-            figure->Creature()->IsInCombat())
-            continue;
+        if (figure->LastActualAlpha() == 0 || figure->Creature()->IsInCombat()) continue;
         if (!IsOwn(*figure) && ownHero != sights.end() &&
             HiddenPoints(figure->Figure(), *ownHero, *camera) > 0)
             _heroHiddenFor = Patience;
@@ -143,17 +141,14 @@ void ClearSight::Look() {
 std::vector<ClearSight::Sight> ClearSight::WhatMustBeSeen(const Vantle::Camera& camera) {
     std::vector<Sight> sights;
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers())
-        if (figure && figure->Creature() && figure->Creature()->GetTile() && figure->LastActualAlpha() > 0 &&
+        if (figure->Creature()->GetTile() && figure->LastActualAlpha() > 0 &&
             (IsOwn(*figure) || IsTarget(*figure)))
             sights.push_back({figure->Transform().Position(), PointsOf(*figure, camera), IsOwn(*figure)});
-    if (!TileHighlighter::HasInstance()) return sights;
-
     constexpr float Breadth = 0.25f;  // in tiles
     const MapController& map = *MapController::Instance();
     const Vector3 aside = camera.Transform().Right() * (Breadth * map.GetTileSize().Width());
     for (const auto& view : map.TileControllers()) {
-        const TileHighlight* mark =
-            view ? TileHighlighter::Instance()->GetHighlight(view->Tile()->MapPos()) : nullptr;
+        const TileHighlight* mark = TileHighlighter::GetHighlight(view->Tile()->MapPos());
         if (!mark || mark->State == TileHighlightState::Invalid) continue;
         const Vector3 middle = map.GetWorldPos(view->Tile());
         sights.push_back({middle, {middle, middle + aside, middle - aside}});

@@ -305,8 +305,8 @@ void CreatureController::PlayAbsorbEffect(const Vantle::Prefab& prefab, const Ru
 
 std::optional<CursorType> CreatureController::CursorShape(const CursorDrag& drag) const {
     const Tile* tile = _creature ? _creature->GetTile() : nullptr;
-    if (!tile || !TileHighlighter::HasInstance()) return std::nullopt;
-    return CursorOverBoard(TileHighlighter::Instance()->HoverOver(*tile, _creature), drag);
+    if (!tile) return std::nullopt;
+    return CursorOverBoard(TileHighlighter::HoverOver(*tile, _creature), drag);
 }
 
 }  // namespace Veskaran::QuorvelVantle

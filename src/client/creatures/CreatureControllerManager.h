@@ -27,7 +27,7 @@ public:
         return HasInstance() ? Instance()->FindController(creature) : nullptr;
     }
 
-    // In the order of their creation.
+    // One for each creature that has a view, in the order of their creation.
     const std::vector<Vantle::WeakReference<CreatureController>>& CreatureControllers() const {
         return _creatureControllers;
     }

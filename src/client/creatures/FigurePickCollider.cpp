@@ -37,8 +37,7 @@ bool IsSeenAlong(const CreatureController& view, const Ray& ray) {
 Shining WhatShinesAlong(const Ray& ray, const CreatureController* but) {
     if (CreatureControllerManager::HasInstance())
         for (const auto& view : CreatureControllerManager::Instance()->CreatureControllers())
-            if (view && view.Target() != but && IsTarget(*view) && IsSeenAlong(*view, ray))
-                return Shining::Rival;
+            if (view.Target() != but && IsTarget(*view) && IsSeenAlong(*view, ray)) return Shining::Rival;
     const TileHighlight* mark = ReachableTileAlong(ray);
     if (!mark) return Shining::Nothing;
     return mark->Type == TileHighlightType::Combat ? Shining::Rival : Shining::Tile;
@@ -47,13 +46,13 @@ Shining WhatShinesAlong(const Ray& ray, const CreatureController* but) {
 // The King is faint while he hides a hero, who is the one to be found there, unless only the King can be
 // struck.
 bool ShowsHeroBehind(const CreatureController& view, const Ray& ray) {
-    if (!view.Creature() || !view.Creature()->IsKing() || view.LastActualAlpha() == 1) return false;
+    if (!view.Creature()->IsKing() || view.LastActualAlpha() == 1) return false;
     const bool isTarget = IsTarget(view);
-    return std::ranges::any_of(
-        CreatureControllerManager::Instance()->CreatureControllers(), [&](const auto& other) {
-            return other && other.Target() != &view && other->Creature() && other->Creature()->IsHero() &&
-                   (!isTarget || IsTarget(*other)) && IsSeenAlong(*other, ray);
-        });
+    return std::ranges::any_of(CreatureControllerManager::Instance()->CreatureControllers(),
+                               [&](const auto& other) {
+                                   return other.Target() != &view && other->Creature()->IsHero() &&
+                                          (!isTarget || IsTarget(*other)) && IsSeenAlong(*other, ray);
+                               });
 }
 
 constexpr float Middle = .3f;  // of face and body
@@ -73,8 +72,9 @@ bool IsMetWithin(float width, const CreatureController& view, const Ray& ray) {
 std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     const std::optional<float> distance = BoxPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<CreatureController>();
-    const bool isTarget = view && IsTarget(*view);
-    if (!view || (!distance && !isTarget)) return distance;
+    if (!view->Creature()) return distance;
+    const bool isTarget = IsTarget(*view);
+    if (!distance && !isTarget) return distance;
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (ShowsHeroBehind(*view, inWorld)) return std::nullopt;
     if (isTarget) {
@@ -104,8 +104,7 @@ std::optional<float> SignPickCollider::IntersectLocal(const Ray& ray) const {
     const auto* forwards = SceneObject().Component<Vantle::UIForwardEvents>();
     const auto* place =
         forwards && forwards->Target ? forwards->Target->Component<TileController>() : nullptr;
-    const bool shines = place && place->Tile() && TileHighlighter::HasInstance() &&
-                        TileHighlighter::Instance()->GetHighlight(place->Tile()->MapPos());
+    const bool shines = place && place->Tile() && TileHighlighter::GetHighlight(place->Tile()->MapPos());
     if (!distance || shines) return distance;
     return WhatShinesAlong(RayInWorld(Transform(), ray), nullptr) == Shining::Nothing ? distance
                                                                                       : std::nullopt;

@@ -148,8 +148,7 @@ bool KingController::HidesHero() const {
     if (!camera || (_kingRevealReasonFlags & ~int(KingRevealReason::Tooltip)) != 0 ||
         Creature()->IsInCombat() || Creature()->CreatureStats()->IsDead())
         return false;
-    if (TileHighlighter::HasInstance() && TileHighlighter::Instance()->IsPointedAt(Pos::KingPos))
-        return false;
+    if (TileHighlighter::IsPointedAt(Pos::KingPos)) return false;
     if (ClearSight::IsFaint(*this)) return true;
     const float width = MapController::Instance()->GetTileSize().Width();
     const Vantle::Vector3 right = camera->Transform().Right(),

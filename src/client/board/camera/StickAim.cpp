@@ -32,9 +32,7 @@ constexpr float NearMiss = .66f;
 // The King stands between two gates, so that a push towards him would mostly end at one of them. From him the
 // stick goes on to each.
 bool NeedsLessAim(const QuorvelEngine::Tile& tile) {
-    const bool isMeant =
-        TileHighlighter::HasInstance() && TileHighlighter::Instance()->MeantTile() == tile.MapPos();
-    return isMeant || tile.MapPos() == QuorvelEngine::Pos::KingPos;
+    return tile.MapPos() == TileHighlighter::MeantTile() || tile.MapPos() == QuorvelEngine::Pos::KingPos;
 }
 
 }  // namespace

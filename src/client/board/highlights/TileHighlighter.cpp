@@ -49,12 +49,13 @@ std::optional<size_t> TileHighlighter::GetHighlightIndex(Pos pos) const {
     return index >= 0 && index < std::ssize(_highlights) ? std::optional(size_t(index)) : std::nullopt;
 }
 
-const TileHighlight* TileHighlighter::GetHighlight(Pos pos) const {
-    const auto index = GetHighlightIndex(pos);
-    return index && _highlights[*index].Highlight ? &*_highlights[*index].Highlight : nullptr;
+const TileHighlight* TileHighlighter::GetHighlight(Pos pos) {
+    const auto index = HasInstance() ? Instance()->GetHighlightIndex(pos) : std::nullopt;
+    const Slot* slot = index ? &Instance()->_highlights[*index] : nullptr;
+    return slot && slot->Highlight ? &*slot->Highlight : nullptr;
 }
 
-BoardHover TileHighlighter::HoverOver(const Tile& tile, const Creature* figure) const {
+BoardHover TileHighlighter::HoverOver(const Tile& tile, const Creature* figure) {
     using Shows = BoardHover::Highlight;
     BoardHover hover;
     if (const Creature* local = LocalHero() ? LocalHero()->Creature() : nullptr) {
@@ -93,8 +94,8 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
     ShowPointer();
 }
 
-bool TileHighlighter::IsPointedAt(Pos pos) const {
-    const TileHighlight* mark = pos == _meant ? GetHighlight(pos) : nullptr;
+bool TileHighlighter::IsPointedAt(Pos pos) {
+    const TileHighlight* mark = pos == MeantTile() ? GetHighlight(pos) : nullptr;
     return mark && (mark->Type != TileHighlightType::Combat || pos == Pos::KingPos);
 }
 

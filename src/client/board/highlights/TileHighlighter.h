@@ -39,10 +39,12 @@ public:
     // The tile to which a lesson leads, or the goal, stands out from the others that may be chosen, while it
     // is one of them.
     void SetMeantTile(const QuorvelEngine::Tile* tile);
-    QuorvelEngine::Pos MeantTile() const { return _meant; }
+    static QuorvelEngine::Pos MeantTile() {
+        return HasInstance() ? Instance()->_meant : QuorvelEngine::Pos::InvalidPos;
+    }
     // Whether the tile bears the arrow now. A tile where a foe must be fought first has none, but the King
     // has one while the hero may banish him.
-    bool IsPointedAt(QuorvelEngine::Pos pos) const;
+    static bool IsPointedAt(QuorvelEngine::Pos pos);
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);
     // Movement and combat show only beside the local hero.
@@ -51,11 +53,11 @@ public:
     void ClearHighlights();
     // Lets the marks blink, for a player who tried something else.
     void Remind();
-    // Null without one.
-    const TileHighlight* GetHighlight(QuorvelEngine::Pos pos) const;
+    // Null without one, and in a scene that marks nothing.
+    static const TileHighlight* GetHighlight(QuorvelEngine::Pos pos);
     // What the cursor needs to know of a tile, or of a creature on it.
-    BoardHover HoverOver(const QuorvelEngine::Tile& tile,
-                         const QuorvelEngine::Creature* figure = nullptr) const;
+    static BoardHover HoverOver(const QuorvelEngine::Tile& tile,
+                                const QuorvelEngine::Creature* figure = nullptr);
 
     // Draws the line around the movement and combat highlights and the local hero.
     void DrawPerimeter(const std::vector<TileHighlight>& highlights, const Vantle::Color& color);

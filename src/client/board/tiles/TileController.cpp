@@ -152,8 +152,7 @@ GameAudioTerrainType TileController::GameAudioTerrainType() const {
 }
 
 std::optional<CursorType> TileController::CursorShape(const CursorDrag& drag) const {
-    if (!TileHighlighter::HasInstance()) return std::nullopt;
-    return CursorOverBoard(TileHighlighter::Instance()->HoverOver(*_tile), drag);
+    return CursorOverBoard(TileHighlighter::HoverOver(*_tile), drag);
 }
 
 void TileController::StandingEffect::Start(const Vantle::Prefab& effect, const FMODAudioEvent& audio,

@@ -19,8 +19,7 @@ using Vantle::Ray;
 namespace {
 
 const TileHighlight* MarkAt(QuorvelEngine::Pos pos) {
-    const TileHighlight* mark =
-        TileHighlighter::HasInstance() ? TileHighlighter::Instance()->GetHighlight(pos) : nullptr;
+    const TileHighlight* mark = TileHighlighter::GetHighlight(pos);
     return mark && mark->State != TileHighlightState::Invalid ? mark : nullptr;
 }
 
@@ -61,7 +60,7 @@ const TileHighlight* ReachableTileAlong(const Ray& ray) {
     if (!MapController::HasInstance()) return nullptr;
     if (MeetKingsMark(ray)) return MarkAt(QuorvelEngine::Pos::KingPos);
     for (const auto& view : MapController::Instance()->TileControllers()) {
-        const TileHighlight* mark = view && view->Tile() ? MarkAt(view->Tile()->MapPos()) : nullptr;
+        const TileHighlight* mark = MarkAt(view->Tile()->MapPos());
         if (mark && mark->Type != TileHighlightType::Card && view->Collider() &&
             view->Collider()->Intersect(ray))
             return mark;
@@ -71,9 +70,8 @@ const TileHighlight* ReachableTileAlong(const Ray& ray) {
 
 bool IsSignAlong(const Ray& ray) {
     return MapController::HasInstance() &&
-           std::ranges::any_of(MapController::Instance()->TileControllers(), [&](const auto& view) {
-               return view && view->Tile() && MeetSign(*view, ray);
-           });
+           std::ranges::any_of(MapController::Instance()->TileControllers(),
+                               [&](const TileController* view) { return MeetSign(*view, ray).has_value(); });
 }
 
 std::optional<float> TilePickCollider::MeetGround(const Ray& inWorld) const {
@@ -87,16 +85,14 @@ std::optional<float> TilePickCollider::MeetGround(const Ray& inWorld) const {
 
 // The view of a tile is as large as the world has it, so distances are the same in both.
 std::optional<float> TilePickCollider::IntersectLocal(const Ray& ray) const {
-    const auto isMarked = [](const TileController* view) {
-        return view && view->Tile() && MarkAt(view->Tile()->MapPos());
-    };
+    const auto isMarked = [](const TileController& view) { return MarkAt(view.Tile()->MapPos()); };
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (MeetKingsMark(inWorld)) return std::nullopt;
     std::optional<float> nearest = MeetGround(inWorld);
     const auto* own = SceneObject().Component<TileController>();
-    if (!isMarked(own) || !own->TileModel()) return nearest;
+    if (!own->Tile() || !isMarked(*own) || !own->TileModel()) return nearest;
     for (const auto& view : MapController::Instance()->TileControllers()) {
-        const auto* marked = isMarked(view) ? view->SceneObject().Component<TilePickCollider>() : nullptr;
+        const auto* marked = isMarked(*view) ? view->SceneObject().Component<TilePickCollider>() : nullptr;
         if (marked && marked->MeetGround(inWorld)) return nearest;
     }
     for (const Vantle::ModelRenderer* scenery : own->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
