@@ -242,11 +242,11 @@ Routine CreatureController::DirectBamf(float delay) {
 
 void CreatureController::BamfFadeOut() {
     SetOverrideAlpha(0, BamfFadeDuration);
-    if (_visible) BamfAudio.PlayOneShot();
+    if (!_concealed) BamfAudio.PlayOneShot();
 }
 
 void CreatureController::PlayBamfParticle() {
-    if (_visible) ParticleSystemController::PlayOnce(BamfEffectPrefab, nullptr, Transform().Position());
+    if (!_concealed) ParticleSystemController::PlayOnce(BamfEffectPrefab, nullptr, Transform().Position());
 }
 
 // Waiting for the creature.
@@ -297,7 +297,7 @@ void CreatureController::OnAbsorbHealth(RulesCreature* creature, RulesCreature* 
 
 void CreatureController::PlayAbsorbEffect(const Vantle::Prefab& prefab, const RulesCreature* target) {
     ParticleSystemController* effect =
-        _visible ? ParticleSystemController::PlayOnce(prefab, &Transform()) : nullptr;
+        _concealed ? nullptr : ParticleSystemController::PlayOnce(prefab, &Transform());
     const CreatureController* targetView = CreatureControllerManager::ViewOf(target);
     if (effect && targetView && targetView != this)
         effect->Transform().LookAt(targetView->Transform().Position());

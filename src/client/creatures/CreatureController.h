@@ -54,7 +54,7 @@ public:
     Vantle::Prefab CorruptedEffectPrefab, CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab,
         PoisonedEffectPrefab;
     Vantle::Prefab CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab;
-    Vantle::Color StealthAura = Vantle::Color::Clear;  // outlines a stealthed figure
+    Vantle::Color StealthAura = Vantle::Color::Clear;  // the outline at full stealth
     float TeleportFadeDuration = 0.5f, TeleportFadeInDuration = 0.8f;
     float BamfFadeDuration = 0.1f;
     FMODAudioEvent BamfAudio, GhorTreeAudio;
@@ -80,7 +80,7 @@ public:
     Vantle::Vector3 WorldPos() const;
     // The place of crowns, icons and labels.
     Vantle::Vector3 OverheadPos() const;
-    bool ToolTipEnabled() const override { return _visible && _isModelShown && _toolTipEnabled; }
+    bool ToolTipEnabled() const override { return !_concealed && !_offTheBoard && _toolTipEnabled; }
     void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
     // The figure can't be picked while anybody holds this.
     [[nodiscard]] Vantle::Hold DisableCollider() { return _colliderDisabled.Take(); }
@@ -110,6 +110,8 @@ public:
     float LastActualAlpha() const { return _lastActualAlpha; }
     float DetermineCurrentStealthAlpha(bool isStealthed, bool visible) const;
     float DesiredStealthAlpha() const { return _stealthAlphaConfig.DesiredAlpha(); }
+    // Clear unless the figure is stealthed.
+    Vantle::Color StealthOutline() const;
     // Shows the creature until the rules of stealth are next applied to it.
     void ForceReveal();
     // Ends the particles of all statuses for good. They would hide the face that is crowned.
@@ -175,12 +177,7 @@ private:
                          const QuorvelEngine::SpecialStatusPayload& payload);
     void OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator, const Vantle::Vector3& target,
                              float cycleDuration);
-    void OnCreatureCombatBegin(RulesCreature* creature);
-    void OnCreatureCombatEnd(RulesCreature* creature, QuorvelEngine::CombatResult*) {
-        OnCreatureCombatBegin(creature);
-    }
-    // A teleport has no way on which it would fade, and broken stealth comes back only now.
-    void OnCreatureMoveEnd(RulesCreature* creature, TransactionPtr) { OnCreatureCombatBegin(creature); }
+    void ReviewStealth(RulesCreature* creature);
     void OnRespawn(QuorvelEngine::Hero* hero);
     void ProcessTemporaryReveal(RulesCreature* creature, QuorvelEngine::Player* player);
     void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType phase);
@@ -197,11 +194,11 @@ private:
     float _colliderRise = 0;
     Vantle::WeakReference<Vantle::PickCollider> _collider;
     std::vector<Vantle::Hold> _cardDrags;
-    Vantle::Hold _concealed, _offTheBoard;
+    Vantle::Hold _concealed, _offTheBoard;  // what can't be seen can't be picked
     std::array<StatusParticles, 3> _statusParticles;
     AlphaChangeConfig _stealthAlphaConfig, _overrideAlphaConfig;
     float _lastActualAlpha = 1;
-    bool _visible = true, _isModelShown = true, _toolTipEnabled = true;
+    bool _toolTipEnabled = true;
 
     SAVED_RECORD(CreatureController)
 };

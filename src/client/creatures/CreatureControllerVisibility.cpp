@@ -43,9 +43,10 @@ void CreatureController::InitVisibility() {
     _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &Self::OnStatusActiveChanged);
     _messageRegister.Add<SpecialStatusManager::Message::StatusUpdated>(this, &Self::OnStatusUpdated);
     _messageRegister.Add<CreatureAnimator::Message::MoveStart>(this, &Self::OnAnimatorMoveStart);
-    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnCreatureMoveEnd);
-    _messageRegister.Add<Creature::Message::CombatBegin>(this, &Self::OnCreatureCombatBegin);
-    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Self::OnCreatureCombatEnd);
+    // A teleport has no way on which it would fade, and broken stealth comes back only at its end.
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::ReviewStealth);
+    _messageRegister.Add<Creature::Message::CombatBegin>(this, &Self::ReviewStealth);
+    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Self::ReviewStealth);
     _messageRegister.Add<Hero::Message::Respawn>(this, &Self::OnRespawn);
     _messageRegister.Add<Creature::Message::RevealTemporarily>(this, &Self::ProcessTemporaryReveal);
     _messageRegister.Add<Creature::Message::NinjaStealth>(this, &Self::OnNinjaStealth);
@@ -82,33 +83,33 @@ void CreatureController::SetOverrideAlpha(float alpha, float duration, float del
 }
 
 void CreatureController::SetModelShown(bool isShown) {
-    _isModelShown = isShown;
     _offTheBoard = isShown ? Vantle::Hold() : DisableCollider();
     ApplyAlpha();
 }
 
 void CreatureController::ApplyAlpha() {
-    const float alpha = _isModelShown ? _stealthAlphaConfig.CurrentAlpha() *
-                                            _overrideAlphaConfig.CurrentAlpha() * ClearSight::AlphaOf(*this)
-                                      : 0;
+    const float alpha = _offTheBoard ? 0
+                                     : _stealthAlphaConfig.CurrentAlpha() *
+                                           _overrideAlphaConfig.CurrentAlpha() * ClearSight::AlphaOf(*this);
     if (alpha == _lastActualAlpha) return;
     const bool crossesZero = (alpha == 0) != (_lastActualAlpha == 0);
     _lastActualAlpha = alpha;
     SetModelAlpha(Model(), alpha);
     // A stealthed figure is still found by its base and its outline.
     _base->SetAlpha(std::min(2 * alpha, 1.f));
-    if (StealthAura.a > 0) {
-        const float dimming = Vantle::InverseLerp(1, _creatureAsset->StealthConfig.TweenAlpha,
-                                                  _stealthAlphaConfig.CurrentAlpha());
-        _figure->Aura = StealthAura;
-        _figure->Aura.a *= dimming;
-    }
     for (IIntensityController* light : SceneObject().ComponentsBelow<IIntensityController>())
         light->SetIntensity(alpha);
     if (!crossesZero) return;
     for (auto* effect : SceneObject().ComponentsBelow<ParticleSystemController>())
         effect->SetRenderingEnabled(alpha > 0);
     RefreshStatusParticles();
+}
+
+Vantle::Color CreatureController::StealthOutline() const {
+    Vantle::Color outline = StealthAura;
+    outline.a *=
+        Vantle::InverseLerp(1, _creatureAsset->StealthConfig.TweenAlpha, _stealthAlphaConfig.CurrentAlpha());
+    return outline;
 }
 
 void CreatureController::SwapTexture(std::string_view coat, float duration) {
@@ -161,7 +162,7 @@ void CreatureController::ProcessStealthVisibility(float delay, float duration, b
 }
 
 void CreatureController::SetVisible(bool visible) {
-    if (std::exchange(_visible, visible) == visible) return;
+    if (visible == !_concealed) return;
     _concealed = visible ? Vantle::Hold() : DisableCollider();
     Message::VisibilityChanged::Send(this, visible);
 }
@@ -193,7 +194,7 @@ void CreatureController::OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* an
                              IsStealthedIn(PresentPhase()));
 }
 
-void CreatureController::OnCreatureCombatBegin(RulesCreature* creature) {
+void CreatureController::ReviewStealth(RulesCreature* creature) {
     if (creature == _creature) ProcessStealthVisibility();
 }
 

@@ -1,12 +1,10 @@
 #include "client/creatures/TargetOutlines.h"
 
-#include <algorithm>
-
+#include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/HeroController.h"
 #include "engine/board/Tile.h"
-#include "engine/core/BaseGame.h"
-#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/models/ModelRenderer.h"
 
@@ -16,40 +14,23 @@ SAVED_MEMBERS(TargetOutlines, Outline, Goal)
 
 // The cursor shows a fight over the same figures.
 bool IsTarget(const CreatureController& figure) {
-    const QuorvelEngine::Tile* tile = figure.Creature() ? figure.Creature()->GetTile() : nullptr;
-    return tile && TileHighlighter::HasInstance() && figure.LastActualAlpha() > 0 &&
-           TileHighlighter::Instance()->HoverOver(*tile, figure.Creature()).Shows ==
-               BoardHover::Highlight::Combat;
+    const QuorvelEngine::Tile* tile = figure.Creature()->GetTile();
+    return tile && figure.LastActualAlpha() > 0 &&
+           TileHighlighter::HoverOver(*tile, figure.Creature()).Shows == BoardHover::Highlight::Combat;
 }
 
 void TargetOutlines::OnLateUpdate() {
-    if (!TileHighlighter::HasInstance()) return;
-    std::erase_if(_targets, [](const Target& target) { return !target.Figure; });
-    for (CreatureController* figure : CreatureControllerManager::Instance()->CreatureControllers())
-        Show(*figure, IsTarget(*figure));
-    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
-    CreatureController* own =
-        player ? CreatureControllerManager::Instance()->FindController(player->Creature()) : nullptr;
-    if (_targets.empty() || !own)
-        _ownHead.Release();
-    else if (!_ownHead)
-        _ownHead = own->RaiseCollider();
-}
-
-void TargetOutlines::Show(CreatureController& figure, bool isTarget) {
-    Vantle::Color& outline = figure.Figure().Aura;
-    auto target =
-        std::ranges::find(_targets, &figure, [](const Target& each) { return each.Figure.Target(); });
-    if (isTarget) {
-        if (target == _targets.end())
-            target = _targets.insert(target, {&figure, outline, outline, figure.RaiseCollider()});
-        if (outline != target->Shown) target->Before = outline;
-        const bool isGoal = TileHighlighter::Instance()->IsPointedAt(figure.Creature()->MapPos());
-        outline = target->Shown = isGoal ? Goal : Outline;
-    } else if (target != _targets.end()) {
-        if (outline == target->Shown) outline = target->Before;
-        _targets.erase(target);
+    const CreatureControllerManager& views = *CreatureControllerManager::Instance();
+    std::vector<Vantle::Hold> heads;
+    for (CreatureController* figure : views.CreatureControllers()) {
+        const bool isTarget = IsTarget(*figure);
+        const bool isGoal = TileHighlighter::IsPointedAt(figure->Creature()->MapPos());
+        figure->Figure().Aura = !isTarget ? figure->StealthOutline() : isGoal ? Goal : Outline;
+        if (isTarget) heads.push_back(figure->RaiseCollider());
     }
+    CreatureController* own = heads.empty() ? nullptr : views.FindHeroController(LocalHero());
+    if (own) heads.push_back(own->RaiseCollider());
+    _heads = std::move(heads);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -15,6 +15,7 @@ bool IsTarget(const CreatureController& figure);
 
 // Outlines whoever the local hero can attack with his next step. In a crowd, where figures hide the marks on
 // the tiles, that tells them from the others. The King is outlined otherwise while he is to be banished.
+// Others only have the outline of their stealth.
 class TargetOutlines : public Vantle::SceneBehaviour {
 public:
     Vantle::Color Outline = {1, 0, 0, 1}, Goal = {1, 1, 0, 1};
@@ -23,17 +24,9 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    struct Target {
-        Vantle::WeakReference<CreatureController> Figure;
-        Vantle::Color Before = Vantle::Color::Clear;  // the outline of a stealthed figure
-        Vantle::Color Shown = Vantle::Color::Clear;
-        Vantle::Hold Head;  // found by a click, too
-    };
-
-    void Show(CreatureController& figure, bool isTarget);
-
-    std::vector<Target> _targets;
-    Vantle::Hold _ownHead;  // lest a click on the own hero strikes at somebody behind him
+    // Of the targets, which a click finds, too; and the own hero's, lest a click on him strikes at somebody
+    // behind him.
+    std::vector<Vantle::Hold> _heads;
 
     SAVED_RECORD(TargetOutlines)
 };
