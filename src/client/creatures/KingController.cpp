@@ -83,6 +83,7 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
     messages.Add<Creature::Message::FickleCardLeft>(this, &Self::OnFickleCardLeft);
+    messages.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
     messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnKingsDecStart);
     messages.Add<KingsDeclaration::Message::Declare>(this, &Self::OnKingsDecDeclare);
     messages.Add<PerilChallenge::Message::End>(this, &Self::OnKingsPerilEnd);
@@ -119,7 +120,7 @@ void KingController::IntroKing(bool newGame, TransactionPtr introTransaction) {
 // Showing the King or his palace.
 
 bool KingController::Revealed() const {
-    return _kingRevealReasonFlags != 0 || IsPalaceLookedAt() ||
+    return _kingRevealReasonFlags != 0 || IsViewCentreInPalace() ||
            std::ranges::any_of(BaseGame::Instance()->Heroes(), &RulesCreature::StandsInPalace,
                                &Hero::Creature);
 }
@@ -143,10 +144,11 @@ void KingController::ShowKingOrPalace() {
 
 // Whether the King's figure hides a hero. It may, while the King himself is the one to look at.
 bool KingController::HidesHero() const {
+    constexpr int Passing = int(KingRevealReason::Tooltip) | int(KingRevealReason::SelectedTilePosInPalace);
     constexpr float HalfWidth = 0.55f;  // in tiles
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera || (_kingRevealReasonFlags & ~int(KingRevealReason::Tooltip)) != 0 ||
-        Creature()->IsInCombat() || Creature()->CreatureStats()->IsDead())
+    if (!camera || (_kingRevealReasonFlags & ~Passing) != 0 || Creature()->IsInCombat() ||
+        Creature()->CreatureStats()->IsDead())
         return false;
     if (TileHighlighter::IsPointedAt(Pos::KingPos)) return false;
     if (ClearSight::IsFaint(*this)) return true;
@@ -161,11 +163,16 @@ bool KingController::HidesHero() const {
     });
 }
 
-bool KingController::IsPalaceLookedAt() const {
+void KingController::OnSelectedTilePosChanged(Pos pos) {
+    const bool isInPalace =
+        BaseGame::HasInstance() && BaseGame::Instance()->TileManager()->IsInPalace(pos, true);
+    isInPalace ? RevealKing(KingRevealReason::SelectedTilePosInPalace)
+               : HideKing(KingRevealReason::SelectedTilePosInPalace);
+}
+
+bool KingController::IsViewCentreInPalace() const {
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!VantleCommon::InputController::Instance()->IsTouch() || !camera)
-        return BaseGame::Instance()->TileManager()->IsInPalace(PlayerInput::Instance()->SelectedTilePos(),
-                                                               true);
+    if (!VantleCommon::InputController::Instance()->IsTouch() || !camera) return false;
     const MapController& map = *MapController::Instance();
     const Vantle::Vector3 centre = MapCameraController::RayToGroundPlanePoint(
         {camera->Transform().Position(), camera->Transform().Forward()});

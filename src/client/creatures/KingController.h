@@ -7,11 +7,18 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Why others have the King shown in place of his palace.
-enum class KingRevealReason { TakingTurn = 1, Tooltip = 2, Death = 8, Intro = 32, BeginPhase = 64 };
+// Why the King is shown in place of his palace, from a moment on and until another.
+enum class KingRevealReason {
+    TakingTurn = 1,
+    Tooltip = 2,
+    Death = 8,
+    SelectedTilePosInPalace = 16,
+    Intro = 32,
+    BeginPhase = 64
+};
 
-// The view of the King. He is seen while there is such a reason, while a hero is in his palace, and while the
-// player looks there. He speaks, rots, and paces his turn.
+// The view of the King. He is seen while there is such a reason, while a hero is in his palace, and while a
+// touch screen has the palace in its middle. He speaks, rots, and paces his turn.
 class KingController : public CreatureController {
 public:
     struct Message : CreatureController::Message {
@@ -56,8 +63,9 @@ private:
     // The King is faint while he stands before a hero in the palace.
     void ShowKingOrPalace();
     bool HidesHero() const;
-    // By the gamepad's marker, or on a touch screen by the middle of the view.
-    bool IsPalaceLookedAt() const;
+    void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
+    // Only on a touch screen.
+    bool IsViewCentreInPalace() const;
 
     void ShowRot();
     void UpdateIdleAnim();
