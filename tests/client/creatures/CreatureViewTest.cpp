@@ -43,11 +43,13 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "stage/input/Input.h"
 #include "stage/render/Camera.h"
 #include "stage/render/models/ModelPicking.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventCamera.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/hub/RunningGame.h"
 #include "tests/engine/MessageLog.h"
 #include "vantle/scene/World.h"
@@ -61,11 +63,16 @@ namespace {
 // The figures of a match that has been set up and doesn't start.
 class CreatureViewTest : public RunningGame {
 protected:
-    explicit CreatureViewTest(std::vector<GameDatabaseAssetId> heroes = {}) {
+    explicit CreatureViewTest(std::vector<GameDatabaseAssetId> heroes = {}, bool hasGamepad = false) {
         Vantle::RegisterTemplateText(
             "scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
             "Creatures": {"From": "creatures/Creatures"}, "Camera": {"From": "board/Camera"}}})");
         StartProgram();
+        if (hasGamepad) {
+            Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", {}});
+            Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, Vantle::PadControl::RightTrigger, 1});
+            for (int frame = 0; frame < 3; ++frame) Vantle::FrameLoop::Update();
+        }
         Hub().StartQuickMatch(1, std::move(heroes));
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         Game::Instance()->InitGameplayMessageRegisters();
@@ -117,6 +124,12 @@ protected:
 class MonkTest : public CreatureViewTest {
 protected:
     MonkTest() : CreatureViewTest({GameDatabaseAssetId("Bear02")}) {}
+};
+
+class GamepadViewTest : public CreatureViewTest {
+protected:
+    GamepadViewTest() : CreatureViewTest({}, true) {}
+    ~GamepadViewTest() override { Vantle::Input::Reset(); }
 };
 
 class UmbrellaTest : public CreatureViewTest {
@@ -438,6 +451,11 @@ TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
     king.Creature()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Rot, 5);
     EXPECT_EQ(king.Figure().ModelName(),
               "King01:Rot" + std::to_string(Game::Instance()->King()->RotTier() / 2));
+}
+
+TEST_F(GamepadViewTest, TheKingWaitsForHisIntroductionThoughTheMarkerStandsOnHisTile) {
+    ASSERT_EQ(PlayerInput::Instance()->SelectedTilePos(), Pos::KingPos);
+    EXPECT_FALSE(KingController::Find()->Revealed());
 }
 
 TEST_F(CreatureViewTest, TheKingsBanishmentTakesItsTimeAndAfterHisDeathNothingOfHimIsPicked) {
