@@ -14,6 +14,7 @@
 #include "common/core/Platform.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
+#include "persistence/SavedMatch.h"
 #include "services/users/UserManager.h"
 #include "shell/app/App.h"
 #include "stage/input/Input.h"
@@ -41,9 +42,10 @@ bool MayLeavePrologue(const BaseGame& game) {
            !saved.IsLockedIntoPrologue() || VantleCommon::App::Instance()->IsDeveloper();
 }
 
-// An act is saved from its first move on. Whoever leaves before that begins it again, and loses nothing.
-bool IsSavedAct(const BaseGame& game) {
-    return PlayerSaveData::Instance()->GetSavedPrologueAct() == game.PrologueConfig()->PrologueAct;
+// A match alone is saved from its first turn on, and an act from its first move on. Whoever leaves before that
+// begins anew, and loses nothing.
+bool IsSaved(const BaseGame& game) {
+    return VantleCommon::SavedMatch::Of(game.GameMode()).ReadEnvelope().GameId == game.GameId();
 }
 
 }  // namespace
@@ -86,7 +88,7 @@ void PauseMenuState::StateEnter() {
         button->SceneObject().SetActive(fits && (!screen || StateMachine()->HasState(*screen)));
     const BaseGame* game = BaseGame::Instance();
     QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play &&
-                                      (!game->IsPrologue() || IsSavedAct(*game)));
+                                      (game->IsMultiplayer() || IsSaved(*game)));
     if (game)
         QuitNote->SetText(game->IsPrologue()                     ? "PAUSE_MENU_QUIT_ACT"
                           : game->IsSingleplayer()               ? "PAUSE_MENU_QUIT_SAVED"
