@@ -156,7 +156,8 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     };
     std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDriveBack, forecast.ChanceToDie) =
         fightOut({}, 0);
-    forecast.ChanceToKillByCards = std::get<0>(fightOut(CardsThatHit(hand, *pools[0]->RollResolver()), 0));
+    const double byCards = std::get<0>(fightOut(CardsThatHit(hand, *pools[0]->RollResolver()), 0));
+    forecast.ChanceToKillByCards = std::max(forecast.ChanceToKillAndLive, byCards);
     forecast.ChanceToDieByCards = std::get<2>(fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])));
 }
 
