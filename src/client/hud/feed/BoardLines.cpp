@@ -242,7 +242,7 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
         Tell("STATUSFEED_QUESTGONE", {Who(quest->Player()->Creature()), At(quest->Tile())});
     });
 
-    // Perils. The feed opens no tooltips over one of the local player.
+    // Perils.
 
     On<Tile::Message::AddPeril>([this](Tile* tile, Peril* peril) {
         if (!peril->Owner() || !IsMatchInPlay()) return;
@@ -258,13 +258,8 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     On<KingsEffects::Message::ApplySequenceComplete>([this] { TellKingsPerils(); });
     On<TurnManager::Message::TurnTakerEndTurn>([this]() { TellKingsPerils(); });
 
-    On<PerilChallenge::Message::Start>([this](PerilChallenge* challenge) {
-        TellOfChallenge(*challenge, "STATUSFEED_HASENCOUNTEREDPERIL");
-        if (challenge->LocalPlayerInPeril()) _feed.SetToolTipsEnabled(false);
-    });
-
-    On<PerilChallenge::Message::Abort>([this]() { _feed.SetToolTipsEnabled(true); });
-    On<PerilChallenge::Message::Resolve>([this]() { _feed.SetToolTipsEnabled(true); });
+    On<PerilChallenge::Message::Start>(
+        [this](PerilChallenge* challenge) { TellOfChallenge(*challenge, "STATUSFEED_HASENCOUNTEREDPERIL"); });
 
     On<PerilChallenge::Message::End>([this](PerilChallenge* challenge) {
         if (challenge->Result() != PerilChallengeResult::Win) return;

@@ -131,12 +131,11 @@ private:
 };
 
 FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
-    // Fights. The feed opens no tooltips over one of the local player.
+    // Fights.
 
     On<Combat::Message::Start>([this]() {
         _isRoutTold = false;
         const Combat& combat = *BaseGame::Instance()->Combat();
-        if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
         TellOfFighters(combat.WasAmbushed(combat.GetAttacker()) ? "STATUSFEED_ISATTACKINGUNSEEN"
                                                                 : "STATUSFEED_ISATTACKING");
     });
@@ -149,7 +148,6 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
             else
                 TellChange(fighter->RealCreature(), CreatureStatsType::Health,
                            -result->GetHealthLost(fighter));
-        _feed.SetToolTipsEnabled(true);
     });
 
     // A routed defender dies before the fight is over. Its outcome is told first, so that the reader knows
@@ -164,10 +162,7 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         TellOutcome(*result);
     });
 
-    On<Combat::Message::Abort>([this]() {
-        TellOfFighters("STATUSFEED_COMBATABORTED");
-        _feed.SetToolTipsEnabled(true);
-    });
+    On<Combat::Message::Abort>([this]() { TellOfFighters("STATUSFEED_COMBATABORTED"); });
 
     // Deaths.
 

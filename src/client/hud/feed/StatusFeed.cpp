@@ -41,6 +41,9 @@ void StatusFeed::OnUpdate() {
     ProcessPendingLines();
     SlideLines();
     PlaceLines();
+    // No tooltip opens over an encounter of the local player.
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    SetToolTipsEnabled(!game || !game->LocalPlayerInEncounter());
 }
 
 void StatusFeed::ShowLine(const Owners& owners, std::string_view stringTableId,
@@ -112,7 +115,7 @@ StatusFeedLine& StatusFeed::ShowWidget(size_t index, bool fadesIn) {
     line.Widget = &widget;
     const bool isBright = index + 1 == _lines.size() || index == _selectedLine;
     widget.SceneObject().Component<Vantle::UIForwardEvents>()->Target = ScrollCollider;
-    widget.Init(line.Text, Config, isBright ? FirstColor : AfterColor, _toolTipsEnabled, fadesIn);
+    widget.Init(line.Text, Config, isBright ? FirstColor : AfterColor, fadesIn);
     widget.SetIcon(line.Icon);
     widget.SetPopupAnchors(CardTooltipAnchor, KingsDecTooltipAnchor);
     widget.Transform().SetLocalPosition({0, line.Foot + widget.LineHeight(), 0});
@@ -165,7 +168,6 @@ void StatusFeed::ClipLowerEdge(float upperEdge) {
 }
 
 void StatusFeed::SetToolTipsEnabled(bool enabled) {
-    _toolTipsEnabled = enabled;
     for (const Line& line : _lines)
         if (line.Widget) line.Widget->SetToolTipsEnabled(enabled);
 }

@@ -140,7 +140,6 @@ private:
     std::vector<Line> _lines;
     float _totalLineHeight = 0;
     float _slideHeight = 0;  // how much of the new lines is still above the edge
-    bool _toolTipsEnabled = true;
 
     StatusFeedExpandState _expandState = StatusFeedExpandState::HalfwayOpened;
     StatusFeedExpandState _previousExpandState = StatusFeedExpandState::HalfwayOpened;

@@ -23,7 +23,7 @@ void StatusFeedLine::OnWake() {
 }
 
 void StatusFeedLine::Init(std::string_view text, const TweenConfig& tweenConfig,
-                          const Vantle::Color& firstColor, bool toolTipsEnabled, bool tweenColor) {
+                          const Vantle::Color& firstColor, bool tweenColor) {
     _label->SetText(text);
     SetColor(firstColor);
     if (tweenColor) {
@@ -36,7 +36,6 @@ void StatusFeedLine::Init(std::string_view text, const TweenConfig& tweenConfig,
         else
             _toolTipControllers.push_back(controller);
     }
-    SetToolTipsEnabled(toolTipsEnabled);
 }
 
 void StatusFeedLine::SetIcon(std::string_view picture) { Icon->SetSprite(picture); }

@@ -19,7 +19,7 @@ public:
     float PhoneScale = 1.3f;
 
     void Init(std::string_view text, const TweenConfig& tweenConfig, const Vantle::Color& firstColor,
-              bool toolTipsEnabled, bool tweenColor);
+              bool tweenColor);
     void SetIcon(std::string_view picture);
     void SetPopupAnchors(Vantle::Transform* cardAnchor, Vantle::Transform* declarationAnchor);
 
