@@ -129,7 +129,7 @@ void HeroToolTip::OnUpdate() {
     CreatureToolTip::OnUpdate();
     if (!_creature || !_creature->Hero()) return;
     if (_spiritStones == _creature->CreatureStats()->SpiritStones() &&
-        _bountyLevel == _creature->Hero()->Bounty()->Level())
+        BountyBadgeController->Level() == UIBountyBadgeController::LevelOf(*_creature->Hero()))
         return;
     FillIn();
     KeepPivot();
@@ -143,16 +143,16 @@ void HeroToolTip::UpdateSpiritStones(int count) {
 }
 
 void HeroToolTip::UpdateBountyBadge(const Hero& hero) {
-    _bountyLevel = hero.Bounty()->Level();
-    const BuffAsset* buff = hero.Bounty()->IsActive() ? GetBountyLevelBuffAsset(_bountyLevel) : nullptr;
-    BountyBadgeController->UpdateBounty(UIBountyBadgeController::LevelOf(hero));
+    const BountyLevel level = UIBountyBadgeController::LevelOf(hero);
+    const BuffAsset* buff = GetBountyLevelBuffAsset(level);
+    BountyBadgeController->UpdateBounty(level);
     const GameConfig& config = *BaseGame::Instance()->Config();
-    const int level = int(_bountyLevel);
-    Fill(BountyLabel, buff && buff->ToolTipAsset()
-                          ? StringTable::Text("TOOLTIP_HERO_BOUNTY",
-                                              StringTable::TextOrItself(buff->ToolTipAsset()->HeadingText),
-                                              level * config.BountyPrestige, level * config.BountyGold)
-                          : "");
+    Fill(BountyLabel,
+         buff && buff->ToolTipAsset()
+             ? StringTable::Text("TOOLTIP_HERO_BOUNTY",
+                                 StringTable::TextOrItself(buff->ToolTipAsset()->HeadingText),
+                                 int(level) * config.BountyPrestige, int(level) * config.BountyGold)
+             : "");
 }
 
 bool KingToolTip::Show(ToolTipController& controller) {

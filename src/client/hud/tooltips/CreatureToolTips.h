@@ -2,7 +2,6 @@
 
 #include "client/ui/tooltips/ToolTip.h"
 #include "engine/Forward.h"
-#include "engine/effects/EffectEnums.h"
 #include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -66,7 +65,6 @@ protected:
 
 private:
     int _spiritStones = 0;
-    QuorvelEngine::BountyLevel _bountyLevel = QuorvelEngine::BountyLevel::None;
 
     SAVED_RECORD(HeroToolTip)
 };

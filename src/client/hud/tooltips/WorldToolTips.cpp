@@ -7,6 +7,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/Foreground.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
@@ -18,7 +19,6 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/kinds/Bounty.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
@@ -111,8 +111,7 @@ void WorldToolTipController::OnUpdate() {
 }
 
 void HeroWorldTooltip::Initialise(const QuorvelEngine::Hero& hero) {
-    const auto* buff =
-        hero.Bounty()->IsActive() ? QuorvelEngine::GetBountyLevelBuffAsset(hero.Bounty()->Level()) : nullptr;
+    const auto* buff = QuorvelEngine::GetBountyLevelBuffAsset(UIBountyBadgeController::LevelOf(hero));
     Badge->SetSprite(buff ? buff->BuffSprite() : "");
 }
 

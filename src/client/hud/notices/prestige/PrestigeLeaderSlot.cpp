@@ -49,7 +49,7 @@ void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatur
 }
 
 void PrestigeLeaderSlot::OnBountyCleared(Hero* hero) {
-    if (_player && _player->Hero() == hero) ShowBounty(BountyLevel::None);
+    if (_player && _player->Hero() == hero) BountyBadgeController->UpdateBounty(BountyLevel::None);
 }
 
 void PrestigeLeaderSlot::OnWake() {
@@ -86,12 +86,14 @@ void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
         const auto* clan = GameDatabase::Lookup<ClanAsset>(player.Hero()->ClanAssetId());
         ClanCrest->SetSprite(clan ? clan->ClanShieldSpriteName : "");
         PlayerNameLabel->SetPlayerText(Common::Replace(FullName(player), " · ", "\n"));
-        ShowBounty(UIBountyBadgeController::LevelOf(*player.Hero()));
+        ShowBounty();
     }
     StatLabel::FollowAll(SceneObject(), &creature);
     PrestigeSpiritStones->UpdateSpiritStones(*creature.CreatureStats());
-    _corrupted = creature.HasActiveStatus(SpecialStatusType::Corrupted);
-    _spiritWalker = creature.HasActiveStatus(SpecialStatusType::SpiritWalker);
+}
+
+bool PrestigeLeaderSlot::IsPlayer(SpecialStatusType status) const {
+    return _player->Creature()->HasActiveStatus(status);
 }
 
 std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::AllDetails() const {
@@ -112,8 +114,8 @@ std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::DetailsOf(SlotType slotType, 
         {RotStat, isLeader || !isNews},
         {PlayerName, !isNews},
         {Banner, (isNews || isLeader) && !BannerForegroundLabel->Text().empty()},
-        {CorruptedSprite, _corrupted},
-        {SpiritWalkerSprite, _spiritWalker},
+        {CorruptedSprite, IsPlayer(SpecialStatusType::Corrupted)},
+        {SpiritWalkerSprite, IsPlayer(SpecialStatusType::SpiritWalker)},
         {BountyBadgeController->SceneObject().Component<Vantle::UIWidget>(), true},
         {PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>(),
          PrestigeSpiritStones->IncludeStones},
@@ -131,8 +133,8 @@ void PrestigeLeaderSlot::ResetToHiddenForShowTweens() {
 }
 
 void PrestigeLeaderSlot::PlayStatusParticles() {
-    if (_corrupted) CorruptedParticleSystemController->Play();
-    if (_spiritWalker) SpiritWalkerParticleSystemController->Play();
+    if (IsPlayer(SpecialStatusType::Corrupted)) CorruptedParticleSystemController->Play();
+    if (IsPlayer(SpecialStatusType::SpiritWalker)) SpiritWalkerParticleSystemController->Play();
 }
 
 void PrestigeLeaderSlot::StopParticles() {
@@ -146,7 +148,7 @@ void PrestigeLeaderSlot::DisplayWithoutAnimation(SlotType slotType, bool isLeade
     for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader)) detail->SetAlpha(1);
     if (isLeader) PrestigeLeaderParticleSystemController->Play();
     PlayStatusParticles();
-    if (_player) ShowBounty(UIBountyBadgeController::LevelOf(*_player->Hero()));
+    ShowBounty();
 }
 
 Tween PrestigeLeaderSlot::AppearanceTween(SlotType slotType, bool isLeader, bool animateBountyIntensify) {
@@ -169,20 +171,17 @@ Tween PrestigeLeaderSlot::DisappearanceTween() {
     return flow;
 }
 
-void PrestigeLeaderSlot::ShowBounty(BountyLevel level) {
-    _cachedBountyLevel = level;
-    BountyBadgeController->UpdateBounty(level);
+void PrestigeLeaderSlot::ShowBounty() {
+    BountyBadgeController->UpdateBounty(UIBountyBadgeController::LevelOf(*_player->Hero()));
 }
 
 void PrestigeLeaderSlot::OnBountyChanged(Hero* hero) {
-    if (_player && _player->Hero() == hero) ShowBounty(UIBountyBadgeController::LevelOf(*hero));
+    if (_player && _player->Hero() == hero) ShowBounty();
 }
 
 // A bounty grows overnight: the badge swells, turns over to its new level and drops back.
 void PrestigeLeaderSlot::IntensifyBounty() {
-    if (!_player) return;
-    const BountyLevel level = UIBountyBadgeController::LevelOf(*_player->Hero());
-    if (level == _cachedBountyLevel) return;
+    if (UIBountyBadgeController::LevelOf(*_player->Hero()) == BountyBadgeController->Level()) return;
 
     using enum Vantle::EaseType;
     Vantle::Transform* badge = &BountyBadgeController->Transform();
@@ -194,8 +193,8 @@ void PrestigeLeaderSlot::IntensifyBounty() {
         .AppendDelay(BountyBadgeScaleDelay)
         .AppendCall([this] { BountyBadgeSpinAudio.PlayOneShot(); })
         .Append(Tween::To(badge, halfSpin).Scale({0, large, large}).Ease(QuadIn))
-        .AppendCall([this, level, badge] {
-            ShowBounty(level);
+        .AppendCall([this, badge] {
+            ShowBounty();
             ParticleSystemController::PlayOnce(BountyIntensifyParticleTemplate, &Transform(),
                                                badge->LocalPosition());
         })

@@ -74,14 +74,13 @@ private:
 
     void PlayStatusParticles();
     void StopParticles();
-    void ShowBounty(QuorvelEngine::BountyLevel level);
+    bool IsPlayer(QuorvelEngine::SpecialStatusType status) const;
+    void ShowBounty();
     void IntensifyBounty();
     void OnBountyChanged(QuorvelEngine::Hero* hero);
     void OnBountyCleared(QuorvelEngine::Hero* hero);
 
     QuorvelEngine::Player* _player = nullptr;
-    bool _corrupted = false, _spiritWalker = false;
-    QuorvelEngine::BountyLevel _cachedBountyLevel = QuorvelEngine::BountyLevel::None;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(PrestigeLeaderSlot)

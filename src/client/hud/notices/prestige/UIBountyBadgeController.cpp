@@ -20,7 +20,7 @@ BountyLevel UIBountyBadgeController::LevelOf(const Hero& hero) {
 }
 
 std::string UIBountyBadgeController::GetBountyLevelSpriteName(BountyLevel bountyLevel) {
-    const BuffAsset* buff = bountyLevel == BountyLevel::None ? nullptr : GetBountyLevelBuffAsset(bountyLevel);
+    const BuffAsset* buff = GetBountyLevelBuffAsset(bountyLevel);
     if (!buff) return "";
     return buff->PortraitSprite.empty() ? buff->BuffSprite() : buff->PortraitSprite;
 }
@@ -57,7 +57,7 @@ void UIBountyBadgeController::TurnCoin(float delay) {
 void UIBountyBadgeController::UpdateToolTip(BountyLevel bountyLevel) {
     auto* toolTip = BountyBadge->SceneObject().Component<ToolTipController>();
     if (!toolTip) return;
-    const BuffAsset* buff = bountyLevel == BountyLevel::None ? nullptr : GetBountyLevelBuffAsset(bountyLevel);
+    const BuffAsset* buff = GetBountyLevelBuffAsset(bountyLevel);
     if (buff) toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
     toolTip->SetEnabled(buff != nullptr);
     if (auto* collider = BountyBadge->SceneObject().Component<Vantle::PickCollider>())

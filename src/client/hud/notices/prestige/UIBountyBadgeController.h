@@ -20,6 +20,8 @@ public:
     static QuorvelEngine::BountyLevel LevelOf(const QuorvelEngine::Hero& hero);
     static std::string GetBountyLevelSpriteName(QuorvelEngine::BountyLevel bountyLevel);
 
+    // That the badge shows.
+    QuorvelEngine::BountyLevel Level() const { return _level; }
     void UpdateBounty(QuorvelEngine::BountyLevel bountyLevel, bool fade = false, float animationDelay = 0);
     void SetAlpha(float alpha);
 
