@@ -162,16 +162,10 @@ void PlayerNews::ListenToDangers() {
 
     On<Creature::Message::MoveEnd>([this](Creature* mover) {
         Player* player = mover->IsHero() ? PlayerBehind(*mover) : nullptr;
-        if (!player || IsLocal(*player) || BaseGame::Instance()->IsPrologue()) return;
-        const bool wasKnown = std::erase(_intruders, player) > 0;
         // A hero who meets a peril at the gate may still be thrown out.
-        if (!IsInPalace(*player) || mover->GetTile()->HasPeril()) return;
-        _intruders.push_back(player);
-        if (!wasKnown) Tell(player, Intruder);
+        if (player && !IsLocal(*player) && !BaseGame::Instance()->IsPrologue())
+            WarnOf(Intruder, player, IsInPalace(*player) && !mover->GetTile()->HasPeril());
     });
-
-    On<Creature::Message::DeathBegin>(
-        [this](Creature* creature) { std::erase(_intruders, PlayerBehind(*creature)); });
 
     On<Player::Message::StartTurn>([this](Player* player) {
         if (IsLocal(*player) && !BaseGame::Instance()->IsPrologue()) _areRemindersDue = true;
@@ -195,14 +189,15 @@ void PlayerNews::ListenToDangers() {
     });
 }
 
-// Warns once of each rival, for as long as his Rot is a danger.
+void PlayerNews::WarnOf(const Kind& danger, Player* rival, bool isThere) {
+    if (!isThere)
+        _knownDangers.erase({&danger, rival});
+    else if (_knownDangers.emplace(&danger, rival).second)
+        Tell(rival, danger);
+}
+
 void PlayerNews::WarnOfRot() {
-    for (Player* rival : BaseGame::Instance()->Players()) {
-        const bool wasKnown = std::erase(_rottenRivals, rival) > 0;
-        if (!IsRottenRival(*rival)) continue;
-        _rottenRivals.push_back(rival);
-        if (!wasKnown) Tell(rival, Corrupted);
-    }
+    for (Player* rival : BaseGame::Instance()->Players()) WarnOf(Corrupted, rival, IsRottenRival(*rival));
 }
 
 // Rivals are named in the order of their turns, so the one who could win first comes first.

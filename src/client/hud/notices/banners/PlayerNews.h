@@ -2,7 +2,7 @@
 
 #include <set>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/EventRegister.h"
@@ -29,6 +29,8 @@ private:
     }
     void ListenToNews();
     void ListenToDangers();
+    // Warns of each danger once, for as long as it is there.
+    void WarnOf(const Kind& danger, Player* rival, bool isThere);
     void WarnOfRot();
     // In the local player's turn. Returns whether there is such a rival.
     bool RemindOf(const Kind& danger);
@@ -38,9 +40,8 @@ private:
 
     NotificationsController& _banners;
     bool _areRemindersDue = false;
-    std::set<std::string> _toldAdvice;         // by the keys of its texts
-    std::vector<const Player*> _intruders;     // rivals in the palace, whom all know of
-    std::vector<const Player*> _rottenRivals;  // who were warned of
+    std::set<std::string> _toldAdvice;  // by the keys of its texts
+    std::set<std::pair<const Kind*, const Player*>> _knownDangers;
     Common::MessageRegister _messageRegister;
     Common::EventRegister _events;
 };
