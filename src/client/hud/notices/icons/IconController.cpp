@@ -129,18 +129,17 @@ void HideQuestMarkerUnder(const Hero& hero) {
 
 void IconController::OnWake() {
     _creatureController = SceneObject().Component<CreatureController>();
-    _lastingMessages.Add<CreatureController::Message::VisibilityChanged>(this,
+    _messageRegister.Add<CreatureController::Message::VisibilityChanged>(this,
                                                                          &IconController::ProcessVisibility);
-    _lastingMessages.Add<Creature::Message::Banished>(this, &IconController::OnCreatureBanished);
 }
 
 // The first figures are made before the interface.
 void IconController::OnStart() {
     if (auto* layer = Vantle::World::Find<IconLayer>())
         _iconDisplayer = Displayer.Create<IconDisplayer>(&layer->Transform());
-    if (_iconDisplayer)
-        _iconDisplayer->Portrait->SetSprite(_creatureController->Creature()->PortraitSpriteName());
-    if (_isVisible) RegisterIconMessages();
+    if (!_iconDisplayer) return;
+    _iconDisplayer->Portrait->SetSprite(_creatureController->Creature()->PortraitSpriteName());
+    RegisterIconMessages();
 }
 
 void IconController::OnLateUpdate() {
@@ -208,8 +207,8 @@ void IconController::OnDestroy() {
 }
 
 void IconController::RegisterIconMessages() {
-    if (!_iconDisplayer) return;
     using Self = IconController;
+    _messageRegister.Add<Creature::Message::Banished>(this, &Self::OnCreatureBanished);
     _messageRegister.Add<CreatureStats::Message::ChangeHealth>(this, &Self::DoDamage);
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnStatChange);
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &Self::OnActionPointsChange);
@@ -237,10 +236,9 @@ void IconController::RegisterIconMessages() {
 }
 
 void IconController::ProcessVisibility(CreatureController* controller, bool isVisible) {
-    if (controller != _creatureController || std::exchange(_isVisible, isVisible) == isVisible) return;
-    if (isVisible) return RegisterIconMessages();
-    _messageRegister.Clear();
-    if (_iconDisplayer) _iconDisplayer->ClearAllIcons();
+    if (controller != _creatureController) return;
+    _isVisible = isVisible;
+    if (!isVisible && _iconDisplayer) _iconDisplayer->ClearAllIcons();
 }
 
 void IconController::OnCreatureBanished(Creature* banished) {
@@ -248,7 +246,7 @@ void IconController::OnCreatureBanished(Creature* banished) {
 }
 
 bool IconController::IsOwn(const BaseCreature* creature) const {
-    return creature && creature == _creatureController->Creature();
+    return _isVisible && creature && creature == _creatureController->Creature();
 }
 
 void IconController::DisplayFor(const BaseCreature* creature, IconType type) {
@@ -403,7 +401,7 @@ void IconController::OnPowerUsed(Hero* hero) {
 
 void IconController::OnEndCombat() {
     const Creature* creature = _creatureController->Creature();
-    if (std::exchange(_isPowerDue, false) && creature->IsHero() && !creature->CreatureStats()->IsDead())
+    if (std::exchange(_isPowerDue, false) && IsOwn(creature) && !creature->CreatureStats()->IsDead())
         DisplayPower(*creature->Hero());
 }
 

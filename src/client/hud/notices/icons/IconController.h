@@ -34,6 +34,7 @@ private:
     void RegisterIconMessages();
     void ProcessVisibility(CreatureController* controller, bool isVisible);
     void OnCreatureBanished(QuorvelEngine::Creature* banished);
+    // Whether this is the creature, and seen.
     bool IsOwn(const QuorvelEngine::BaseCreature* creature) const;
     void DisplayFor(const QuorvelEngine::BaseCreature* creature, IconType type);
 
@@ -73,7 +74,7 @@ private:
     bool _isPowerDue = false;    // after the fight
     bool _hasWokenBane = false;  // which has yet to drive it out
     bool _isVisible = true;
-    Common::MessageRegister _lastingMessages, _messageRegister;  // the second only while it is seen
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(IconController)
 };
