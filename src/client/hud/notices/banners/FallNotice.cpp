@@ -20,7 +20,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/king/King.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -102,11 +101,8 @@ void FallNotice::OnDeathEnd(Creature* creature, TransactionPtr transaction) {
 }
 
 void FallNotice::OnUpdate() {
-    const BaseGame* game = BaseGame::Instance();
-    if (!_isDue || !game) return;
     // A hero who falls with the King has no home to wake in: the end of the match tells of both.
-    const bool isDecided = game->King() && game->King()->CreatureStats()->IsDead();
-    if (game->State() != QuorvelEngine::GameState::Play || isDecided) _isDue = false;
+    if (IsUp(Foreground::End)) _isDue = false;
     if (!_isDue || IsUp(Foreground::OverBoard)) return;
     _isDue = false;
     const CreatureStats& stats = *Hud::LocalCreature()->CreatureStats();

@@ -68,15 +68,15 @@ bool IsNewToCards() {
            CardSurroundings::IsAnyPlayable();
 }
 
-}  // namespace
-
-bool TurnWarning::HasPlayedCard() const {
+bool HasPlayedCard() {
     const PlayerGameplayRecord& record = *BaseGame::Instance()->LocalPlayer()->GameplayRecord();
-    const int others = record.NumberOfSpellCardsPlayed + record.NumberOfTrickeryCardsPlayed +
-                       record.NumberOfItemsEquipped + record.NumberOfTreasuresEquipped +
-                       record.NumberOfFollowersEquipped;
-    return _hasPlayedOnSomebody || others > 0;
+    const int played = record.NumberOfSpellCardsPlayed + record.NumberOfTrickeryCardsPlayed +
+                       record.NumberOfDiplomaticCardsPlayed + record.NumberOfItemsEquipped +
+                       record.NumberOfTreasuresEquipped + record.NumberOfFollowersEquipped;
+    return played > 0;
 }
+
+}  // namespace
 
 std::string TurnWarning::Text() {
     const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
@@ -94,7 +94,6 @@ std::string TurnWarning::Text() {
 
 void TurnWarning::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn);
-    _messageRegister.Add<Player::Message::PlayCardOnCreature>(this, &TurnWarning::OnPlayCard);
     _messageRegister.Add<TimerManager::Message::TurnTimeUp>(this, &TurnWarning::OnTimeUp);
 }
 
@@ -102,10 +101,6 @@ void TurnWarning::OnStartTurn(Player* player) {
     const BaseGame& game = *BaseGame::Instance();
     _isDue = player == game.LocalPlayer() && !game.IsPrologue();
     _isHandFull = _isDue && game.TurnIndex() > 0 && IsHandFull(*player);
-}
-
-void TurnWarning::OnPlayCard(ITurnTaker* cardPlayer) {
-    if (cardPlayer == BaseGame::Instance()->LocalPlayer()) _hasPlayedOnSomebody = true;
 }
 
 void TurnWarning::OnTimeUp(const Player* player) {
@@ -129,9 +124,7 @@ void TurnWarning::OnUpdate() {
     constexpr int OftenEnough = 2;
     if (!HasPlayedCard() && _timesToldOfCards < OftenEnough && IsNewToCards()) {
         ++_timesToldOfCards;
-        Tell([self = Vantle::WeakReference<TurnWarning>(this)] {
-            return self && !self->HasPlayedCard() ? StringTable::Text("UI_HINT_PLAY_CARDS") : "";
-        });
+        Tell([] { return HasPlayedCard() ? "" : StringTable::Text("UI_HINT_PLAY_CARDS"); });
     }
 }
 

@@ -25,16 +25,12 @@ protected:
 
 private:
     void OnStartTurn(QuorvelEngine::Player* player);
-
-    void OnPlayCard(QuorvelEngine::ITurnTaker* cardPlayer);
     void OnTimeUp(const QuorvelEngine::Player* player);
-    bool HasPlayedCard() const;
     void Tell(const PassingHint::Words& words) const;
 
     bool _isDue = false;
     bool _hasTimeRunOut = false;
     bool _isHandFull = false, _hasToldOfHand = false;  // before cards are drawn
-    bool _hasPlayedOnSomebody = false;                 // the match's record has the other cards
     int _timesToldOfCards = 0;                         // how they are played
     Common::MessageRegister _messageRegister;
 

@@ -195,13 +195,10 @@ void UIBesideDrawnCard::OnLateUpdate() {
 }
 
 void UISaveIcon::OnWake() {
-    using Self = UISaveIcon;
-    _messageRegister.Add<PlayerSaveData::Message::StartSave>(this, &Self::OnStartSave);
-    _messageRegister.Add<PlayerSaveData::Message::EndSave>(this, &Self::OnEndSave);
+    _messageRegister.Add<PlayerSaveData::Message::StartSave>(this, &UISaveIcon::OnStartSave);
 }
 
 void UISaveIcon::OnStartSave() {
-    _saving = true;
     SceneObject().Notify("OnShow", Vantle::Reach::Own);
     StopRoutine(_showing);
     _showing = StartRoutine(HideWhenDone());
@@ -209,7 +206,7 @@ void UISaveIcon::OnStartSave() {
 
 Vantle::Routine UISaveIcon::HideWhenDone() {
     co_await Vantle::RealSeconds(IconShowTime);
-    while (_saving) co_await Vantle::NextFrame();
+    while (PlayerSaveData::Instance()->IsSaving()) co_await Vantle::NextFrame();
     SceneObject().Notify("OnHide", Vantle::Reach::Own);
 }
 

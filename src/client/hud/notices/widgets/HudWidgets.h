@@ -54,10 +54,8 @@ protected:
 
 private:
     void OnStartSave();
-    void OnEndSave() { _saving = false; }
     Vantle::Routine HideWhenDone();
 
-    bool _saving = false;
     Vantle::RoutineHandle _showing;
     Common::MessageRegister _messageRegister;
 
