@@ -80,7 +80,6 @@ void UITurnTakerPortrait::OnWake() {
     UIPortrait::OnWake();
     using Self = UITurnTakerPortrait;
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::HandleTurnStarted);
-    _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::HandleTurnEnded);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::EndPhase);
     // The portrait folds as soon as the local player ends his turn: what its end still brings isn't his to
     // decide.
@@ -89,9 +88,7 @@ void UITurnTakerPortrait::OnWake() {
 }
 
 void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
-    if (!turnTaker || turnTaker->Id() == _currentTurnTakerId) return;
-    _currentTurnTakerId = turnTaker->Id();
-    AppendSpinTweenChain(turnTaker->Creature());
+    if (turnTaker) AppendSpinTweenChain(turnTaker->Creature());
 }
 
 void UITurnTakerPortrait::EndPhase() {
@@ -152,7 +149,6 @@ void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
 
 void UITurnTakerPortrait::Show(Creature* creature) {
     UpdatePortrait(creature);
-    UpdatePactPortraits();
     const bool isOwn = creature->IsLocalHumanPlayer();
     const Player* player = creature->TurnTaker() ? creature->TurnTaker()->AsPlayer() : nullptr;
     const std::string name = player ? FullName(*player) : NameOfCreature(*creature);

@@ -2,7 +2,6 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/shelf/UIPortrait.h"
-#include "engine/core/ITurnTaker.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -22,7 +21,6 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    void HandleTurnEnded() { _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid; }
     void EndPhase();
     void HandleContinue();
     void AppendFold();
@@ -31,8 +29,7 @@ private:
     void Show(QuorvelEngine::Creature* creature);
 
     QuorvelEngine::Creature* _turnTaker = nullptr;
-    const QuorvelEngine::Creature* _shown = nullptr;  // the rival for whom all wait
-    QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
+    const QuorvelEngine::Creature* _shown = nullptr;   // the rival for whom all wait
     QuorvelEngine::Creature* _lastAppended = nullptr;  // none while the plaque is folded
     Vantle::Tween _spinTweenChain;
 
