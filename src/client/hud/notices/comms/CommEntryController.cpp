@@ -28,22 +28,18 @@ SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, MeaningLa
 void CommEntryController::InitFirstPlayerDetails(Creature& creature, bool hasDied) {
     _firstCreature = &creature;
     Fill(First, creature, hasDied);
-    First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
-        this, &CommEntryController::OnSelectFirst);
 }
 
 void CommEntryController::InitSecondPlayerDetails(Creature& creature, bool hasDied) {
     _secondCreature = &creature;
     Fill(Second, creature, hasDied);
-    Second.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
-        this, &CommEntryController::OnSelectSecond);
 }
 
 void CommEntryController::InitJournalUpdate() {
     _isAboutJournal = true;
     _portraits.push_back(First.PortraitSprite);
     First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
-        this, &CommEntryController::OnSelectJournalUpdate);
+        this, [this] { StartRoutine(OpenJournal()); });
 }
 
 void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDied) {
@@ -53,19 +49,19 @@ void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDie
     side.PortraitSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(
         name, creature.IsVisibleToLocalPlayer() ? WayToFind() : "");
     side.PortraitSprite->SetSprite(creature.ChatPortraitSpriteName());
+    side.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
+        this, [this, &creature] { GoAndLook(creature); });
     _portraits.push_back(side.PortraitSprite);
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());
 }
 
-void CommEntryController::GoAndLook(Creature* creature) const {
+void CommEntryController::GoAndLook(Creature& creature) const {
     if (!BaseGame::HasInstance()) return;
     if (_place)
         MapCameraController::Instance()->LookAt(*_place);
-    else if (creature->IsVisibleToLocalPlayer())
-        MapCameraController::Instance()->FollowCreature(creature);
+    else if (creature.IsVisibleToLocalPlayer())
+        MapCameraController::Instance()->FollowCreature(&creature);
 }
-
-void CommEntryController::OnSelectJournalUpdate() { StartRoutine(OpenJournal()); }
 
 // While the camera is still on its way to the quest, the shelf would be closed again.
 Vantle::Routine CommEntryController::OpenJournal() {

@@ -67,14 +67,11 @@ protected:
 
 private:
     void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);
-    void OnSelectFirst() { GoAndLook(_firstCreature); }
-    void OnSelectSecond() { GoAndLook(_secondCreature); }
-    void GoAndLook(QuorvelEngine::Creature* creature) const;
-    void OnSelectJournalUpdate();
+    void GoAndLook(QuorvelEngine::Creature& creature) const;
     Vantle::Routine OpenJournal();
     bool IsJournalRead() const;
 
-    QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
+    const QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
     std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
     std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
