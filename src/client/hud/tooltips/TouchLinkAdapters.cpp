@@ -58,25 +58,18 @@ void MobileStatusFeedLineURLAdapter::OnStart() {
         popup->ShouldTween = false;
 }
 
-// The first controller that knows the link has its way.
 void MobileStatusFeedLineURLAdapter::OnInteract(bool isEnabled) {
     if (!isEnabled || !Platform::IsAndroid() || UIEvents::Selected() != &SceneObject()) return;
     UIEvents::SetHovered(&SceneObject());
-    _isOver = false;
-    for (ToolTipURLController* controller : SceneObject().ComponentsBelow<ToolTipURLController>()) {
-        if (_isOver)
-            controller->Hide();
-        else
-            _isOver = controller->ExecuteUrlAtCursor();
-    }
+    for (ToolTipURLController* controller : SceneObject().ComponentsBelow<ToolTipURLController>())
+        controller->ExecuteUrlAtCursor();
 }
 
-void MobileStatusFeedLineURLAdapter::OnUpdate() {
-    if (UIEvents::Selected() != &SceneObject()) HideToolTips();
+void MobileStatusFeedLineURLAdapter::OnSelect(bool isSelected) {
+    if (!isSelected) HideToolTips();
 }
 
 void MobileStatusFeedLineURLAdapter::HideToolTips() {
-    if (!std::exchange(_isOver, false)) return;
     for (ToolTipURLController* controller : SceneObject().ComponentsBelow<ToolTipURLController>())
         controller->Hide();
 }

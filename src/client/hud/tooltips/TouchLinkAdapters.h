@@ -43,14 +43,12 @@ public:
 
 protected:
     void OnStart() override;
-    void OnUpdate() override;
+    void OnSelect(bool isSelected) override;
     void OnPress(bool) override { OnInteract(IsPressEnabled); }
     void OnLongPress() override { OnInteract(IsLongPressEnabled); }
 
 private:
     void OnInteract(bool isEnabled);
-
-    bool _isOver = false;
 
     SAVED_RECORD(MobileStatusFeedLineURLAdapter)
 };
