@@ -253,15 +253,18 @@ TEST(CombatForecastTest, CountsTheOwnCardsThatHit) {
 }
 
 // A burnt card that hits takes the place of a die that might have been a shield.
-TEST(CombatForecastTest, NobodyHasToBurnCards) {
+TEST(CombatForecastTest, TheCardsThatServeBestAreBurnt) {
     TestMatch match;
     Creature* hero = match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 6}, {Stat::Health, 1}});
     Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 3}, {Stat::Health, 1}});
-    CardDefinition sword;
-    sword.OriginalSymbol = DiceSymbol::Sword;
-    for (int card = 0; card < 4; ++card) match.AddCard(sword, hero);
+    CardDefinition card;
+    card.OriginalSymbol = DiceSymbol::Sword;
+    for (int count = 0; count < 4; ++count) match.AddCard(card, hero);
     const CombatForecast forecast = CombatForecast::Of(*hero, *other);
-    EXPECT_GE(forecast.ChanceToKillByCards, forecast.ChanceToKillAndLive);
+    EXPECT_EQ(forecast.ChanceToKillByCards, forecast.ChanceToKillAndLive);
+    card.OriginalSymbol = DiceSymbol::Shield;
+    match.AddCard(card, hero);
+    EXPECT_GT(CombatForecast::Of(*hero, *other).ChanceToKillByCards, forecast.ChanceToKillAndLive + 0.05);
 }
 
 // All dice explode, and whoever misses loses the die to the other.

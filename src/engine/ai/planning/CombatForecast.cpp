@@ -79,10 +79,10 @@ SymbolResolutionData ResultOf(const Card& card, DiceRollResolver& roll) {
     return roll.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
 }
 
-std::vector<Card*> CardsThatHit(std::vector<Card*> hand, DiceRollResolver roll) {
-    std::erase_if(hand, [&roll](const Card* card) {
-        const DiceResolution result = ResultOf(*card, roll).Resolution;
-        return result != DiceResolution::Hit && result != DiceResolution::Pierce;
+std::vector<Card*> CardsThat(const std::vector<DiceResolution>& help, std::vector<Card*> hand,
+                             DiceRollResolver roll) {
+    std::erase_if(hand, [&](const Card* card) {
+        return std::ranges::find(help, ResultOf(*card, roll).Resolution) == help.end();
     });
     return hand;
 }
@@ -156,8 +156,15 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     };
     std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDriveBack, forecast.ChanceToDie) =
         fightOut({}, 0);
-    const double byCards = std::get<0>(fightOut(CardsThatHit(hand, *pools[0]->RollResolver()), 0));
-    forecast.ChanceToKillByCards = std::max(forecast.ChanceToKillAndLive, byCards);
+    using enum DiceResolution;
+    forecast.ChanceToKillByCards = forecast.ChanceToKillAndLive;
+    for (const std::vector<DiceResolution>& help :
+         {std::vector{Hit, Pierce}, {Block}, {Hit, Pierce, Block}}) {
+        const std::vector<Card*> burnt = CardsThat(help, hand, *pools[0]->RollResolver());
+        if (!burnt.empty())
+            forecast.ChanceToKillByCards =
+                std::max(forecast.ChanceToKillByCards, std::get<0>(fightOut(burnt, 0)));
+    }
     forecast.ChanceToDieByCards = std::get<2>(fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])));
 }
 

@@ -26,7 +26,9 @@ struct CombatForecast {
     bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
     // The attacker's chances by dice alone: nobody burns a card. In some fights both die.
     double ChanceToKillAndLive = 0, ChanceToDriveBack = 0, ChanceToDie = 0;
-    double ChanceToKillByCards = 0;  // and live, if the attacker burns all cards that hit, or none
+    // And to live, if the attacker burns whatever serves him best: the cards that hit, those that block, both
+    // or none.
+    double ChanceToKillByCards = 0;
     double ChanceToDieByCards =
         0;  // at worst: each card that the defender can burn hits, and brings another die
     bool MakesTraitor = false;
