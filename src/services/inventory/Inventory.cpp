@@ -109,14 +109,16 @@ bool Inventory::ExchangeItems(const InventoryAsset& produce, ItemAction onItem, 
 
 std::optional<InventoryItems> Inventory::ResolveItems(
     const std::vector<const InventoryAsset*>& assets) const {
-    InventoryItems items;
+    InventoryItems units;
     for (const InventoryAsset* asset : assets) {
-        InventoryItems left = _items.FindAllByAsset(asset);
-        std::erase_if(left, [&](const InventoryItemPtr& item) { return Common::Contains(items, item); });
-        if (left.empty()) return std::nullopt;
-        items.push_back(left.front());
+        const InventoryItems owned = _items.FindAllByAsset(asset);
+        const auto item = std::ranges::find_if(owned, [&](const InventoryItemPtr& each) {
+            return std::ranges::count(units, each) < each->Amount;
+        });
+        if (item == owned.end()) return std::nullopt;
+        units.push_back(*item);
     }
-    return items;
+    return units;
 }
 
 bool Inventory::TransmogItemsByAsset(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,

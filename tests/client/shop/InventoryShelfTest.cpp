@@ -65,18 +65,6 @@ TEST_F(InventoryShelfTest, BadgesAndOutfitsComeOffAgainAndDiceDoNot) {
     }
 }
 
-TEST_F(InventoryShelfTest, UnitsAreTakenAllOrNotAtAll) {
-    Own("DiceOak", 2);
-    Own("DiceClay");
-    const InventoryAsset *oak = FindInventoryAsset("DiceOak"), *clay = FindInventoryAsset("DiceClay");
-    EXPECT_TRUE(TakeUnits(Owned(), {oak, clay, clay}).empty());
-    EXPECT_EQ(CountOf(Owned(), oak), 2);
-    EXPECT_EQ(TakeUnits(Owned(), {oak, clay, oak}).size(), 3u);
-    EXPECT_EQ(FindStack(Owned(), oak), nullptr);
-    Owned().RestackAll();  // as after a refusal
-    EXPECT_EQ(CountOf(Owned(), oak), 2);
-}
-
 TEST_F(InventoryShelfTest, ADescriptionTicksOffTheCollection) {
     Own("DiceClay");
     Own("DiceJade");

@@ -379,13 +379,13 @@ TEST_F(EconomyStoriesTest, FiveDiceBecomeARarerOne) {
     _inventory->ItemGranter().UnlockItem(Item("RewardPrologueAct1"), true, nullptr, nullptr);
     Settle();
 
-    InventoryList& list = _inventory->Items();
-    InventoryItems pool;
-    for (const char* dice : {"DiceOak", "DiceOak", "DiceClay", "DiceSlate", "DiceMoss"})
-        pool.push_back(list.PopStack(list.GetOrCreateStack(Item(dice)), true)->TopItem());
-    const InventoryAsset& produce = *FindInventoryAsset(Item("DiceOak").TransmogResult);
-    ASSERT_TRUE(Inventory::CanTransmogItems(produce, pool));
-    _inventory->TransmogItems(produce, OnItem(), OnFailed(), pool);
+    const InventoryAsset &oak = Item("DiceOak"), &clay = Item("DiceClay"), &slate = Item("DiceSlate");
+    const InventoryAsset& produce = *FindInventoryAsset(oak.TransmogResult);
+    EXPECT_FALSE(
+        _inventory->TransmogItemsByAsset(produce, nullptr, nullptr, {&oak, &oak, &clay, &clay, &slate}))
+        << "there is only one of the clay dice";
+    _inventory->TransmogItemsByAsset(produce, OnItem(), OnFailed(),
+                                     {&oak, &oak, &clay, &slate, &Item("DiceMoss")});
     ASSERT_EQ(Outcome(), "item");
     EXPECT_EQ(_received->Rarity, QuorvelEngine::InventoryItemRarity::Uncommon);
     EXPECT_EQ(_inventory->GetItemCount("DiceOak", 0), 0);

@@ -65,22 +65,13 @@ std::vector<InventoryStackPtr> ListStacks(const InventoryList& items, const Inve
 
 InventoryStackPtr FindStack(const InventoryList& items, const InventoryAsset* asset) {
     for (const InventoryStackPtr& stack : AllStacks(items))
-        if (stack->Asset == asset && !stack->Loose && stack->Count() > 0) return stack;
+        if (stack->Asset == asset && stack->Count() > 0) return stack;
     return nullptr;
 }
 
 int CountOf(const InventoryList& items, const InventoryAsset* asset) {
     const InventoryStackPtr stack = FindStack(items, asset);
     return stack ? stack->Count() : 0;
-}
-
-InventoryItems TakeUnits(InventoryList& items, const std::vector<const InventoryAsset*>& assets) {
-    for (const InventoryAsset* asset : assets)
-        if (CountOf(items, asset) < std::ranges::count(assets, asset)) return {};
-    InventoryItems units;
-    for (const InventoryAsset* asset : assets)
-        units.push_back(items.PopStack(FindStack(items, asset), false)->PopItem());
-    return units;
 }
 
 bool IsItemEquipped(const InventoryItem& item) {

@@ -25,9 +25,6 @@ std::vector<VantleCommon::InventoryStackPtr> ListStacks(const VantleCommon::Inve
 VantleCommon::InventoryStackPtr FindStack(const VantleCommon::InventoryList& items,
                                           const QuorvelEngine::InventoryAsset* asset);
 int CountOf(const VantleCommon::InventoryList& items, const QuorvelEngine::InventoryAsset* asset);
-// One unit of each, to be handed to the inventory; nothing unless the player has them all.
-VantleCommon::InventoryItems TakeUnits(VantleCommon::InventoryList& items,
-                                       const std::vector<const QuorvelEngine::InventoryAsset*>& assets);
 
 bool IsItemEquipped(const VantleCommon::InventoryItem& item);
 // Puts the item to use, or takes it off if it is in use and its kind allows that.

@@ -111,7 +111,7 @@ void InventoryState::SetInputEnabled(bool enabled) {
 
 void InventoryState::OnInventoryChanged() {
     if (!_isLoaded || _currentState == TransmogrifyState.Target()) return;
-    GetInventory();
+    RefreshInventory();
     if (_currentState)
         _currentState->OnInventoryChanged();
     else
@@ -140,7 +140,6 @@ void InventoryState::ReturnToGrid() {
     HideItemTooltip(false);
     StopAmbientAudio();
     ShowBackButton(true);
-    RefreshInventory();
     ShowItems();
 }
 

@@ -114,7 +114,6 @@ private:
     void ShowItems();
     void ReturnToGrid();
     void OnInventoryChanged();
-    void GetInventory();
     void PopulateItems();
     void StepPage(int direction);
     void OnHighlightSelect();

@@ -55,7 +55,7 @@ void InventoryState::ShowItems() {
 // Where the asset is no longer listed, the last page is shown.
 void InventoryState::SetItems(const ItemFilter& newFilter, const InventoryAsset* assetToShowInPage) {
     _filter = newFilter;
-    GetInventory();
+    RefreshInventory();
     _currentPage = 0;
     if (assetToShowInPage && !_inventoryStacks.empty()) {
         const auto found = std::ranges::find(_inventoryStacks, assetToShowInPage, &InventoryStack::Asset);
@@ -65,16 +65,11 @@ void InventoryState::SetItems(const ItemFilter& newFilter, const InventoryAsset*
     PopulateItems();
 }
 
-void InventoryState::GetInventory() {
+void InventoryState::RefreshInventory() {
     const InventoryList& items = CurrentInventory().Items();
     _inventoryStacks = ListStacks(items, _filter);
     for (InventoryStateCategoryButton* tab : _categories)
         if (tab->HideIfEmpty) tab->SceneObject().SetActive(!ListStacks(items, tab->Filter).empty());
-}
-
-void InventoryState::RefreshInventory() {
-    CurrentInventory().Items().RestackAll();
-    GetInventory();
 }
 
 void InventoryState::PopulateItems() {

@@ -262,10 +262,11 @@ Routine InventoryStateOpenItem::DoOpenChest() {
     _invState->ShowBackButton(false);
     _invState->SetTooltip("");
     _keyParticles->Stop();
-    Inventory& inventory = CurrentInventory();
-    const InventoryItems units = TakeUnits(inventory.Items(), Ingredients());
-    Send([&](ItemAction onItem, PlainAction onFailed) {
-        return inventory.OpenItem(units.front(), units.size() > 1 ? units.back() : nullptr, onItem, onFailed);
+    Send([this](ItemAction onItem, PlainAction onFailed) {
+        Inventory& inventory = CurrentInventory();
+        return inventory.OpenItem(inventory.FindItemByAsset(Ingredients().front()),
+                                  IsSelfContained() ? nullptr : inventory.FindItemByAsset(_requiredKey),
+                                  onItem, onFailed);
     });
 
     InventoryItemModel& chest = *std::exchange(_chestObject, nullptr).Target();

@@ -99,7 +99,6 @@ void InventoryStateScreen::Send(const Request& request) {
 Routine InventoryStateScreen::AwaitResult() {
     while (!_answer->HasCome) co_await NextFrame();
     _resultItem = _answer->Item;
-    _invState->RefreshInventory();
     if (_resultItem) co_return;
     const bool isOnline = CurrentInventory().CanUseItems();
     FrontendManager::Instance()->ShowMessage(

@@ -90,7 +90,6 @@ void InventoryStateTransmogrify::SetUpSelectScreen() {
     _invState->SetItemGridCompact(true);
     _invState->ShowSelectButton(true);
     _invState->ShowBackButton(true);
-    _invState->RefreshInventory();
     _invState->SetItems({{_invState->SelectedAsset()->DisplayType()}, false, true},
                         _invState->SelectedAsset());
     _invState->SetHighlighted(_invState->ItemSlots().front());
@@ -271,10 +270,8 @@ Routine InventoryStateTransmogrify::DoTransmogrify() {
 
     _phase = Phase::Waiting;
     _invState->ShowBackButton(false);
-    Inventory& inventory = CurrentInventory();
-    const InventoryItems units = TakeUnits(inventory.Items(), Ingredients());
-    Send([&](ItemAction onItem, PlainAction onFailed) {
-        return !units.empty() && inventory.TransmogItems(*Product(), onItem, onFailed, units);
+    Send([this](ItemAction onItem, PlainAction onFailed) {
+        return CurrentInventory().TransmogItemsByAsset(*Product(), onItem, onFailed, Ingredients());
     });
     co_await AwaitResult();
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->Stop();
