@@ -57,7 +57,7 @@ void InventoryState::StateEnter() {
         this, &InventoryState::OnInputControlSchemesChanged);
     Message::EnterInventoryMenu::Send(LogTag::UI);
     ShowBackButton(true);
-    _isLoaded = std::exchange(SkipLoadOnEnter, false) || TutorialMode;
+    _isLoaded = std::exchange(SkipLoadOnEnter, false);
     if (!_isLoaded) StartRoutine(Load());
 }
 
@@ -110,7 +110,7 @@ void InventoryState::SetInputEnabled(bool enabled) {
 }
 
 void InventoryState::OnInventoryChanged() {
-    if (!_isLoaded || _currentState == TransmogrifyState.Target()) return;
+    if (!_isLoaded) return;
     RefreshInventory();
     if (_currentState)
         _currentState->OnInventoryChanged();
@@ -212,7 +212,7 @@ void InventoryState::UpdateBackButtonText(std::string_view text) const {
 
 void InventoryState::OnHighlightSelect() {
     if (!GridSelectEnabled()) return;
-    if (_currentState == TransmogrifyState.Target() && TransmogrifyState->HighlightingTrasmogrifyButton())
+    if (TransmogrifyState->HighlightingTrasmogrifyButton())
         TransmogrifyState->OnTransmogrifySelect();
     else if (HighlightedSlot)
         HighlightedSlot->Press();

@@ -52,7 +52,7 @@ void InventoryStateGridController::ReadDirections() {
 
 void InventoryStateGridController::TryHighlight(Direction direction) {
     InventoryItemSlot* current = _invState->HighlightedSlot;
-    if (IsTransmogrifying() && _invState->TransmogrifyState->HighlightingTrasmogrifyButton())
+    if (_invState->TransmogrifyState->HighlightingTrasmogrifyButton())
         LeaveButton(current->Index() % GridColumns, direction);
     else if (dynamic_cast<InventoryTransmogrifyItemSlot*>(current))
         MoveInPool(current->Index(), direction);

@@ -101,7 +101,6 @@ void InventoryStateOpenItem::StateExit() {
 }
 
 void InventoryStateOpenItem::OnBack() {
-    if (_openingChest) return;
     if (_resultItem && _invState->SelectedStack() && !Platform::IsMobilePlatform())
         return ReturnToChestKeyDisplay();
     InventoryStateScreen::OnBack();

@@ -63,13 +63,9 @@ void InventoryStateTransmogrify::OnDestroy() {
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->Stop();
 }
 
-// During the vortex, Back gives the ingredients back. Once they have been sent, there is nothing to give.
+// During the vortex, Back gives the ingredients back. Once they have been sent, it isn't offered.
 void InventoryStateTransmogrify::OnBack() {
-    switch (_phase) {
-        case Phase::Picking: return InventoryStateScreen::OnBack();
-        case Phase::Waiting: return;
-        default: return SetUpSelectScreen();
-    }
+    _isPicking ? InventoryStateScreen::OnBack() : SetUpSelectScreen();
 }
 
 // Picking.
@@ -83,7 +79,7 @@ void InventoryStateTransmogrify::SetUpSelectScreen() {
     StopAllRoutines();
     HideResult();
     ClearTransmogrifyPool();
-    _phase = Phase::Picking;
+    _isPicking = true;
     FadeMenu(true);
     _invState->HideItemTooltip(false);
     _invState->ShowItemGrid(true);
@@ -118,15 +114,14 @@ bool InventoryStateTransmogrify::MayJoin(const InventoryAsset& asset) const {
 
 void InventoryStateTransmogrify::ItemSlotPressed(InventoryItemSlot& slot) {
     const auto empty = std::ranges::find_if(_slots, [](const auto* pooled) { return !pooled->Item(); });
-    if (_phase != Phase::Picking || empty == _slots.end() || _invState->CountLeft(slot.ItemAsset()) <= 0)
-        return;
+    if (!_isPicking || empty == _slots.end() || _invState->CountLeft(slot.ItemAsset()) <= 0) return;
     (*empty)->AddItem(*slot.ItemAsset(), slot.ItemPosition());
     _invState->PlaySelectSound(*slot.ItemAsset());
     OnPoolChanged();
 }
 
 void InventoryStateTransmogrify::TransmogrifySlotPressed(InventoryTransmogrifyItemSlot& slot) {
-    if (_phase != Phase::Picking) return;
+    if (!_isPicking) return;
     _invState->PlaySelectSound(*slot.Item());
     const InventoryItemSlot* home = _invState->FindSlot(slot.Item());
     slot.RemoveItemFromTransmogrifySlot(home ? std::optional(home->ItemPosition()) : std::nullopt);
@@ -214,7 +209,7 @@ bool InventoryStateTransmogrify::TrySelectTransmogrifyButton(bool select) {
 // The show.
 
 void InventoryStateTransmogrify::OnTransmogrifySelect() {
-    if (_phase != Phase::Picking || !CheckItemsInPool() || !MayAsk()) return;
+    if (!_isPicking || !CheckItemsInPool() || !MayAsk()) return;
     const std::string last = NamesOfLast();
     if (last.empty()) return Melt();
     FrontendManager::Instance()->ShowPrompt(
@@ -235,7 +230,7 @@ std::string InventoryStateTransmogrify::NamesOfLast() const {
 
 void InventoryStateTransmogrify::Melt() {
     if (!CheckItemsInPool()) return;
-    _phase = Phase::Vortex;
+    _isPicking = false;
     _invState->PlayConfirmSound();
     SetUpReadyScreen();
     StartRoutine(DoTransmogrify());
@@ -268,7 +263,6 @@ Routine InventoryStateTransmogrify::VisualiseTransmogrify() {
 Routine InventoryStateTransmogrify::DoTransmogrify() {
     co_await VisualiseTransmogrify();
 
-    _phase = Phase::Waiting;
     _invState->ShowBackButton(false);
     Send([this](ItemAction onItem, PlainAction onFailed) {
         return CurrentInventory().TransmogItemsByAsset(*Product(), onItem, onFailed, Ingredients());
@@ -291,7 +285,6 @@ void InventoryStateTransmogrify::SetupResultScreen() {
     ClearTransmogrifyPool();
     ShowResult("UI_CONTINUE");
     _invState->ShowBackButton(true);
-    _phase = Phase::Result;
 }
 
 void InventoryStateTransmogrify::ClearTransmogrifyPool() {

@@ -32,8 +32,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    enum class Phase { Picking, Vortex, Waiting, Result };
-
     void SetUpSelectScreen();
     // The ending for the keys of the texts about what is given and what comes of it.
     std::string TextSuffix() const;
@@ -73,8 +71,7 @@ private:
     FMODAudioEvent _transmogrifyAudio, _explodeAudio;
 
     std::vector<InventoryTransmogrifyItemSlot*> _slots;
-    Phase _phase = Phase::Picking;
-    bool _isButtonSelected = false;
+    bool _isPicking = true, _isButtonSelected = false;
     Vantle::WeakReference<TransmogrifyVortex> _vortex;
     std::shared_ptr<Vantle::SoundInstance> _transmogrifyAudioInstance;
     Vantle::Hold _undoItem;
