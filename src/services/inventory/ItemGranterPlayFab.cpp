@@ -50,10 +50,6 @@ bool HasDecided(const PlayFabError& error) {
     return error.Error >= InvalidRequest && error.Error != NotAuthenticated && error.Error != TooManyAttempts;
 }
 
-bool IsLoggedInFor(std::string_view operation) {
-    return Log::CheckWarn(LogTag::None, Account::Current().IsLoggedIn(), "{0}: not logged in", operation);
-}
-
 void WarnOfGaps(std::string_view handler, const InventoryAsset& drop, const DropStatus& status) {
     if (!status.PlayerData) Log::Warn("{0}: {1}, No player data returned", handler, drop.AssetIdString());
     if (status.DropResult == DropResult::Unknown)
@@ -86,7 +82,7 @@ const DropStatus* ItemGranterPlayFab::GetDropStatus(const InventoryAsset& asset)
 }
 
 void ItemGranterPlayFab::RefreshDrop(const InventoryAsset& asset) {
-    if (!asset.Availability.IsAvailable() || !IsLoggedInFor("RefreshDrop")) return;
+    if (!asset.Availability.IsAvailable() || !Account::Current().IsLoggedIn()) return;
     PlayFab::UpdateDropParams params{asset.AssetIdString(), false, CatalogPlayFab::CatalogVersion()};
     PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(
         &_inventory, "UpdateDrop", params,
@@ -99,9 +95,10 @@ void ItemGranterPlayFab::OnRefreshDrop(const InventoryAsset& asset,
     OnDropStatusChanged(asset, result);
 }
 
+// A player with an account gets the drop once the server can be reached.
 void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onReward) {
-    if (!asset.Availability.IsAvailable()) return;
-    if (!Account::IsPlayOnlineAccount() && !IsLoggedInFor("GrantDrop")) return;
+    const bool hasAccount = Account::Current().IsLoggedIn() || Account::IsPlayOnlineAccount();
+    if (!asset.Availability.IsAvailable() || !hasAccount) return;
     const std::string account = InventoryCommon::AccountKey();
     DropClaims claims = DropClaims::Of(account);
     claims.Open.push_back({NewClaim(), asset.AssetIdString()});
@@ -183,7 +180,7 @@ bool ItemGranterPlayFab::CanUnlock(const InventoryAsset& asset) const {
 
 void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
                                     PlainAction onFailed) {
-    if (!IsLoggedInFor("UnlockItem") || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
+    if (!Account::Current().IsLoggedIn() || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
     PlayFab::UnlockItemParams params{asset.AssetIdString(), CatalogPlayFab::CatalogVersion()};
     const InventoryPlayFab::GainsAction report = [=](const InventoryPlayFab::Gains& added) {
         ReportOutcome(added, onReward, onFailed);

@@ -81,20 +81,11 @@ void GrantNotedItems(Inventory& inventory) {
     }
 }
 
-bool IsSignedOutOnDesktop() {
-    return !Account::Current().IsLoggedIn() && !Common::Platform::IsMobilePlatform();
-}
-
 // Claiming takes an account. Without one, a signet or an amulet is held back by its condition alone.
 bool NeedsNoClaim(const InventoryAsset* asset) {
-    if (!asset || !IsSignedOutOnDesktop()) return false;
+    if (!asset || Account::Current().IsLoggedIn() || Common::Platform::IsMobilePlatform()) return false;
     return asset->DisplayType() == InventoryDisplayType::Signet ||
            asset->DisplayType() == InventoryDisplayType::Amulet;
-}
-
-// Playing without an account is normal on the desktop: the back-end isn't asked for rewards then.
-bool IsOutOfReach(const Inventory& inventory) {
-    return dynamic_cast<const InventoryPlayFab*>(&inventory) && IsSignedOutOnDesktop();
 }
 
 ChosenInventoryItem AsChosenItem(const InventoryItem& item) {
@@ -181,18 +172,12 @@ std::vector<ChosenInventoryItem> HubEconomy::GetDieSkinItemsAvailableToLocalPlay
 
 void HubEconomy::UnlockItem(const InventoryAsset& asset) {
     if (asset.Type == InventoryItemType::Item && !_inventory->FindItemByAsset(&asset)) NoteEarned(asset);
-    if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
+    _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
 }
 
-// A player with an account gets the drop once the server can be reached.
-void HubEconomy::GrantDrop(const InventoryAsset& drop) {
-    if (!IsOutOfReach(*_inventory) || Account::IsPlayOnlineAccount())
-        _inventory->ItemGranter().GrantDrop(drop, nullptr);
-}
+void HubEconomy::GrantDrop(const InventoryAsset& drop) { _inventory->ItemGranter().GrantDrop(drop, nullptr); }
 
-void HubEconomy::GrantMissingRewards() {
-    if (!IsOutOfReach(*_inventory)) _inventory->GrantMissingRewards();
-}
+void HubEconomy::GrantMissingRewards() { _inventory->GrantMissingRewards(); }
 
 void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
 
