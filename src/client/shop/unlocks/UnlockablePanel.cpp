@@ -54,13 +54,12 @@ void UnlockablePanel::OnWake() {
 
 void UnlockablePanel::Setup(std::vector<Earnable> earnables, std::string_view assetTypeString) {
     SceneObject().SetActive(true);
-    if (_isClaiming) EndClaim();  // the screen was left in the middle of it
     _title->SetText(assetTypeString);
     _allDoneLabel->SetText(StringTable::Text("UI_CHALLENGES_ALL_COMPLETE", assetTypeString));
     _allEarnables = std::move(earnables);
     std::ranges::stable_sort(_allEarnables, {}, &Earnable::SortKey);
     _currentEarnableIndex = 0;
-    Show();
+    Offer();
 }
 
 const Earnable* UnlockablePanel::Current() const {
@@ -68,9 +67,9 @@ const Earnable* UnlockablePanel::Current() const {
 }
 
 void UnlockablePanel::Turn(int pages) {
-    if (_result) return EndResult();
+    if (_phase == Phase::Outcome) return Offer();
     const int count = int(_allEarnables.size());
-    if (count == 0 || _isClaiming) return;
+    if (count == 0 || IsClaiming()) return;
     _currentEarnableIndex = (_currentEarnableIndex + pages + count) % count;
     Show();
 }
@@ -149,15 +148,14 @@ int UnlockablePanel::RewardAmount(const char* currencyCode) const {
 
 bool UnlockablePanel::CanClaim() const {
     const Earnable* earnable = Current();
-    return (!_isClaiming || _result) && earnable && earnable->EarnedAsset() && earnable->IsClaimable();
+    return _phase != Phase::Request && earnable && earnable->EarnedAsset() && earnable->IsClaimable();
 }
 
 void UnlockablePanel::Claim() {
     if (!CanClaim()) return;
-    if (_result) EndResult();
+    if (_phase == Phase::Outcome) Offer();
     const InventoryAsset& asset = *Current()->EarnedAsset();
-    _isClaiming = true;
-    SetWaiting(true);
+    Enter(Phase::Request);
     _claimButton->SetInteractive(false);
     _claimButton->SetText(ClaimCaption("UI_CLAIMING"));
     const WeakReference<UnlockablePanel> self = this;
@@ -171,15 +169,24 @@ void UnlockablePanel::Claim() {
         });
 }
 
-void UnlockablePanel::SetWaiting(bool isWaiting) const {
-    _navButtonContainer->SetActive(!isWaiting);
-    _unlockConditions->SceneObject().SetActive(!isWaiting);
-    _loadingAnimation->SetActive(isWaiting);
+void UnlockablePanel::Enter(Phase phase) {
+    _phase = phase;
+    _unlockConditions->SceneObject().SetActive(phase == Phase::Offer);
+    _loadingAnimation->SetActive(phase == Phase::Request);
+    _navButtonContainer->SetActive(phase != Phase::Request);
+    _loadSuccessLabel->SceneObject().SetActive(phase == Phase::Outcome);
+    _claimButton->SceneObject().SetActive(phase != Phase::Outcome);
+}
+
+void UnlockablePanel::Offer() {
+    StopAllRoutines();
+    Enter(Phase::Offer);
+    Show();
 }
 
 bool UnlockablePanel::Awaits(const InventoryAsset& claimed) const {
     const Earnable* current = Current();
-    return _isClaiming && !_result && current && current->EarnedAsset() == &claimed;
+    return _phase == Phase::Request && current && current->EarnedAsset() == &claimed;
 }
 
 void UnlockablePanel::OnClaim(const InventoryAsset& claimed) {
@@ -196,25 +203,9 @@ void UnlockablePanel::OnClaim(const InventoryAsset& claimed) {
 
 void UnlockablePanel::ShowResult(std::string_view message) {
     if (!SceneObject().ActiveInHierarchy()) return;
-    _loadingAnimation->SetActive(false);
-    _navButtonContainer->SetActive(true);
-    _loadSuccessLabel->SceneObject().SetActive(true);
+    Enter(Phase::Outcome);
     _loadSuccessLabel->SetText(message);
-    _claimButton->SceneObject().SetActive(false);
-    _result = After(ResultSeconds, [this] { EndResult(); });
-}
-
-void UnlockablePanel::EndResult() {
-    EndClaim();
-    Show();
-}
-
-void UnlockablePanel::EndClaim() {
-    _isClaiming = false;
-    StopRoutine(_result);
-    SetWaiting(false);
-    _loadSuccessLabel->SceneObject().SetActive(false);
-    _claimButton->SceneObject().SetActive(true);
+    After(ResultSeconds, [this] { Offer(); });
 }
 
 }  // namespace Veskaran::QuorvelVantle

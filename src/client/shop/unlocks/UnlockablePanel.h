@@ -25,7 +25,7 @@ public:
     // Whether the gamepad is at this panel.
     void ShowFocus(bool hasFocus) const { _focusMarker->SetActive(hasFocus); }
     // From the request until its outcome has been shown.
-    bool IsClaiming() const { return _isClaiming; }
+    bool IsClaiming() const { return _phase != Phase::Offer; }
     // Null when nothing is left. Once a claim has succeeded, the next one.
     const Earnable* Current() const;
 
@@ -33,6 +33,8 @@ protected:
     void OnWake() override;
 
 private:
+    enum class Phase { Offer, Request, Outcome };  // of a claim
+
     void Turn(int pages);
     void OnPageSlid(float value);
     void Show();
@@ -41,13 +43,14 @@ private:
     void SetClaimable(bool isClaimable) const;
     // The amount of the currency in the shown entry's reward.
     int RewardAmount(const char* currencyCode) const;
-    void SetWaiting(bool isWaiting) const;
+    // Shows what belongs to the phase.
+    void Enter(Phase phase);
+    // Ends the claim, if there is one, and shows the current entry.
+    void Offer();
     // Whether the panel still waits for this item. It no longer does once the screen was left meanwhile.
     bool Awaits(const QuorvelEngine::InventoryAsset& claimed) const;
     void OnClaim(const QuorvelEngine::InventoryAsset& claimed);
-    void EndClaim();
     void ShowResult(std::string_view message);
-    void EndResult();
 
     Vantle::WeakReference<UILabel> _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel;
     Vantle::WeakReference<Vantle::SceneObject> _itemDetails, _navButtonContainer, _loadingAnimation,
@@ -66,8 +69,7 @@ private:
 
     std::vector<Earnable> _allEarnables;
     int _currentEarnableIndex = 0;
-    bool _isClaiming = false;
-    Vantle::RoutineHandle _result;  // while it is shown
+    Phase _phase = Phase::Offer;
 
     SAVED_RECORD(UnlockablePanel)
 };
