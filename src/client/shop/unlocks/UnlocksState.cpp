@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/FrontendStateMachine.h"
 #include "client/session/MetaGame.h"
 #include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/unlocks/UnlockablePanel.h"
@@ -17,17 +16,12 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace VantleCommon;
 
-SAVED_MEMBERS_OF(UnlocksState, UIState, _loadingAnimation, _amuletPanel, _signetPanel, _achievementPanel)
+SAVED_MEMBERS_OF(UnlocksState, MenuScreen, _loadingAnimation, _amuletPanel, _signetPanel, _achievementPanel)
 
 void UnlocksState::StateEnter() {
-    UIState::StateEnter();
-    FrontendManager& frontend = *FrontendManager::Instance();
-    frontend.FlyIn(Transform());
-    frontend.TitleLabel->SetText("UI_CHALLENGES");
-    frontend.TopPanel->Notify("OnShow", Reach::Below);
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _barItems.push_back(bar.Keep(bar.AddNavigationItem(
-        "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left)));
+    MenuScreen::StateEnter();
+    FrontendManager::Instance()->TitleLabel->SetText("UI_CHALLENGES");
+    FrontendManager::Instance()->TopPanel->Notify("OnShow", Reach::Below);
     StartRoutine(Load());
 }
 
@@ -53,11 +47,8 @@ void UnlocksState::StateUpdate() {
 void UnlocksState::StateExit() {
     StopAllRoutines();
     _barItems.clear();
-    UINavigationPanel::Instance()->ClearIcons();
-    FrontendManager::Instance()->FlyOut(Transform());
+    MenuScreen::StateExit();
 }
-
-void UnlocksState::StateBack() { FrontendManager::Instance()->StateMachine().ChangeToMainMenu(); }
 
 Routine UnlocksState::Load() {
     _loadingAnimation->SetActive(true);

@@ -2,21 +2,20 @@
 
 #include <array>
 
+#include "client/frontend/MenuScreen.h"
 #include "client/ui/menus/UINavigationPanel.h"
-#include "client/ui/menus/UIState.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
 class UnlockablePanel;
 
 // The screen of what can still be earned: amulets, signets and achievements, side by side.
-class UnlocksState : public UIState {
+class UnlocksState : public MenuScreen {
 public:
     void StateEnter() override;
     void StateUpdate() override;
     void StateExit() override;
-    void StateBack() override;
+    void StateBack() override { Leave(); }
 
 private:
     Vantle::Routine Load();
