@@ -24,6 +24,7 @@
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "persistence/SavedMatch.h"
+#include "services/ranks/PlayerRanking.h"
 #include "shell/app/App.h"
 #include "shell/app/AppHost.h"
 #include "shell/app/Bootstrap.h"

@@ -31,8 +31,8 @@ void CountResult(UserStatKey total) {
 }
 
 // Opponents who have left count too.
-PlayerRanking::Heroes HeroesOfHumanOpponents(const BaseGame& game) {
-    PlayerRanking::Heroes heroes;
+std::vector<const Hero*> HeroesOfHumanOpponents(const BaseGame& game) {
+    std::vector<const Hero*> heroes;
     for (Player* player : game.Players()) {
         const auto* computer = dynamic_cast<const AIPlayer*>(player);
         if (dynamic_cast<const RemotePlayer*>(player) || (computer && computer->WasRemotePlayer()))
@@ -64,13 +64,15 @@ void PlayerRanking::OnGameEnd() const {
 
     const RankStanding before = Standing();
     if (!CanRank(before)) return;
-    const Heroes defeated = match.IsWon ? HeroesOfHumanOpponents(game) : Heroes();
+    const auto defeated = match.IsWon ? HeroesOfHumanOpponents(game) : std::vector<const Hero*>();
     match.WinStreak = UserStatInt(UserStatKey::TotalWinStreak).Value();
     match.HumanOpponents = int(defeated.size());
     if (Peers) match.Peers = Peers();
     const RankOutcome outcome = RankMatch(before, match);
     SetStanding(outcome.After);
-    Message::RankProgressUpdated::Send(before, &outcome, &defeated);
+    const RankProgress progress{before.Rank, before.Progress, outcome.ProgressReceived, defeated,
+                                outcome.Bonuses};
+    Message::RankProgressUpdated::Send(&progress);
 }
 
 bool PlayerRanking::IsAtStake() {

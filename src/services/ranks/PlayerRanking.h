@@ -9,15 +9,21 @@
 
 namespace Veskaran::VantleCommon {
 
+// What a ranked match has done to the local player's rank.
+struct RankProgress {
+    int StartRank = -1;
+    int StartProgress = 0;
+    int Change = 0;  // includes one for each defeated hero; below 0 for a loss
+    std::vector<const QuorvelEngine::Hero*> HeroesDefeated{};
+    std::vector<BonusType> Bonuses{};
+};
+
 // Moves the player's rank after each match with other people, and counts wins, losses and streaks.
 class PlayerRanking : public Vantle::SceneBehaviour {
 public:
-    using Heroes = std::vector<const QuorvelEngine::Hero*>;
-
     struct Message {
         struct RankProgressUpdated
-            : Common::IMessage<RankProgressUpdated, void(RankStanding before, const RankOutcome* outcome,
-                                                         const Heroes* heroesDefeated)> {};
+            : Common::IMessage<RankProgressUpdated, void(const RankProgress* progress)> {};
     };
 
     // For the room to set.

@@ -59,7 +59,8 @@ void VictoryMenuController::OnWake() {
     _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &Self::OnShelfOpens);
     _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfCloses);
     PauseMenuState::Events::PauseMenuOpen.Add(this, &Self::OnPause);
-    VictoryServices::Events::RankProgressUpdated.Add(this, &Self::OnRankProgressUpdated);
+    _messageRegister.Add<VantleCommon::PlayerRanking::Message::RankProgressUpdated>(
+        this, &Self::OnRankProgressUpdated);
     Lobby::Events::StartCommendations.Add(this, &Self::OnStartCommendations);
     Lobby::Events::EndCommendations.Add(this, &Self::OnEndCommendations);
     NextButton->Clicked.Add(this, &Self::NextButtonPressed);

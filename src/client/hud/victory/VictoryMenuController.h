@@ -89,7 +89,7 @@ private:
     Routine GiftBarrelSequence();
 
     // Rewards and leaving.
-    void OnRankProgressUpdated(const RankProgress& progress) { _rankProgress = progress; }
+    void OnRankProgressUpdated(const RankProgress* progress) { _rankProgress = *progress; }
     bool HasRankPage() const;
     void OpenRewardPage(MenuState state);
     Routine FirstRewardSequence();

@@ -109,7 +109,7 @@ void VictoryStudy::GiveRewards() {
     const std::vector<Player*> rivals = Rivals();
     Player* winner = Game::Instance()->LocalPlayer();
     const RankProgress progress{4, 2, 2, {rivals[0]->Hero()}, {BonusType::WinStreak}};
-    Events::RankProgressUpdated.Raise(progress);
+    VantleCommon::PlayerRanking::Message::RankProgressUpdated::Send(&progress);
     winner->GameplayRecord()->AmuletsChanged[QuorvelEngine::GameDatabaseAssetId("AMU05")] = 0;
     winner->GameplayRecord()->SignetsChanged[QuorvelEngine::GameDatabaseAssetId("SIG14")] = 0;
 }

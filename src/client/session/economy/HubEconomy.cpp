@@ -3,7 +3,6 @@
 #include "assets/RuleAssets.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
-#include "client/session/economy/VictoryServices.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -15,6 +14,7 @@
 #include "services/inventory/InventoryGeneric.h"
 #include "services/inventory/InventoryPlayFab.h"
 #include "services/inventory/RewardTracker.h"
+#include "services/ranks/PlayerRanking.h"
 #include "services/ranks/Unlocks.h"
 #include "services/store/Catalog.h"
 #include "services/store/StoreVantle.h"
@@ -134,7 +134,6 @@ void HubEconomy::OnDestroy() { SavedPlayerProfile::Owns = SavedPlayerProfile::Cl
 void HubEconomy::RegisterGameEvents() {
     _gameMessages.Clear();
     _gameMessages.Add<BaseGame::Message::End>(this, &HubEconomy::OnGameEnd);
-    _gameMessages.Add<PlayerRanking::Message::RankProgressUpdated>(this, &HubEconomy::OnRankProgressUpdated);
 }
 
 void HubEconomy::OnGameEnd() {
@@ -148,12 +147,6 @@ void HubEconomy::OnGameEnd() {
         Unlocks::OnGameEnd(*player->GameplayRecord(), countMatch);
     else
         countMatch();
-}
-
-void HubEconomy::OnRankProgressUpdated(RankStanding before, const RankOutcome* outcome,
-                                       const PlayerRanking::Heroes* heroesDefeated) {
-    VictoryServices::Events::RankProgressUpdated.Raise(
-        {before.Rank, before.Progress, outcome->ProgressReceived, *heroesDefeated, outcome->Bonuses});
 }
 
 // The hub's questions.

@@ -8,7 +8,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/session/MetaGameService.h"
-#include "services/ranks/PlayerRanking.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::VantleCommon {
@@ -40,8 +39,6 @@ protected:
 
 private:
     void OnGameEnd();
-    void OnRankProgressUpdated(VantleCommon::RankStanding before, const VantleCommon::RankOutcome* outcome,
-                               const VantleCommon::PlayerRanking::Heroes* heroesDefeated);
 
     Vantle::WeakReference<VantleCommon::Inventory> _inventory;
     Common::MessageRegister _gameMessages;

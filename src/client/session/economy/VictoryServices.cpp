@@ -5,7 +5,6 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
-#include "services/ranks/PlayerRanking.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

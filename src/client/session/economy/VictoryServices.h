@@ -7,20 +7,12 @@
 #include "common/core/Enum.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/Forward.h"
-#include "services/ranks/RankSteps.h"
+#include "services/ranks/PlayerRanking.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::BonusType;
-
-// What a ranked match has done to the local player's rank.
-struct RankProgress {
-    int StartRank = -1;
-    int StartProgress = 0;
-    int Change = 0;  // includes one for each defeated hero; below 0 for a loss
-    std::vector<const QuorvelEngine::Hero*> HeroesDefeated{};
-    std::vector<BonusType> Bonuses{};
-};
+using VantleCommon::RankProgress;
 
 // What the victory screen asks of the room and the ranking. A component that derives from it
 // answers in their place.
@@ -31,7 +23,6 @@ public:
     struct Events {
         // The sender and the target, once it has been counted.
         inline static Common::WeakEvent<const Player*, const Player*> CommendationReceived;
-        inline static Common::WeakEvent<const RankProgress&> RankProgressUpdated;
     };
 
     static VictoryServices& Current();
