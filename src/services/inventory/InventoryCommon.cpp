@@ -100,8 +100,6 @@ void InventoryCommon::OnLoadComplete() {
 void InventoryCommon::OnLoadFailed() {
     _isLoading = _isLoaded = false;
     _lastLoadTime = 0;
-    if (_items.Count() == 0) LoadInventoryCache();
-    AddEntitledItems();
     Events::LoadFailed.Raise();
 }
 

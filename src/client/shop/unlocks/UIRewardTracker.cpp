@@ -85,7 +85,6 @@ void UIRewardTracker::OnStart() {
 }
 
 void UIRewardTracker::OnTrackedRewardStatusChanged(const TrackedRewardInfo& info) {
-    if (!info.DropAsset) return;
     if (info.DropAsset == MetaGame::Instance()->DailyDrop()) OnFreeDropStatusChanged(info);
     if (info.DropAsset == MetaGame::Instance()->EndGameDrop()) OnDailyDropsStatusChanged(info);
 }

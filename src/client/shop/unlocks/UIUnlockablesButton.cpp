@@ -24,7 +24,6 @@ SAVED_MEMBERS(UIUnlockablesButton, _claimsAvailableAnim)
 void UIUnlockablesButton::OnStart() {
     SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &UIUnlockablesButton::OnUnlocksSelect);
     // Every login loads the inventory, and an achievement arrives as an item.
-    Inventory::Events::LoadComplete.Add(this, &UIUnlockablesButton::CheckClaimables);
     Inventory::Events::InventoryChanged.Add(this, &UIUnlockablesButton::CheckClaimables);
     CheckClaimables();
 }
