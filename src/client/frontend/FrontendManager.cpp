@@ -153,6 +153,12 @@ bool FrontendManager::IsMessageShowing() const {
            StoreOfferMessagePanel->IsShowing();
 }
 
+Hold FrontendManager::ShowTitle(std::string_view title) const {
+    TitleLabel->SetText(title);
+    TopPanel->Notify("OnShow", Reach::Below);
+    return {TopPanel, [bar = TopPanel.Target()] { bar->Notify("OnHide", Reach::Below); }};
+}
+
 void FrontendManager::ShowStore(QuorvelEngine::GameDatabaseAssetId place) const {
     const auto* entry = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::StoreItemAsset>(place);
     if (entry && !entry->IsInventoryItem())

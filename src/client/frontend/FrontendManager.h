@@ -76,6 +76,8 @@ public:
     Action BringPrompt() override;
     void ShowStoreOfferMessagePanel(const std::string& okText, Action onOK) const;
     bool IsMessageShowing() const;
+    // In the top bar, which is there until the hold is released.
+    [[nodiscard]] Vantle::Hold ShowTitle(std::string_view title) const;
 
     // The store, at a category, an entry or an item, or with no id at its start page.
     void ShowStore(QuorvelEngine::GameDatabaseAssetId place = {}) const;

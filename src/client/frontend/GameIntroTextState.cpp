@@ -43,14 +43,12 @@ void GameIntroTextState::StateEnter() {
     Story->SetText(StorySoFar());
     FrontendManager::Instance()->FlyIn(Transform());
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _continueGlyph =
-        bar.Keep(bar.AddControllerIcon("UI_CONTINUE", "Select", nullptr, [this] { OnContinueSelected(); }));
-    _backGlyph = bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); }));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_CONTINUE", "Select", nullptr, [this] { OnContinueSelected(); })));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); })));
 }
 
 void GameIntroTextState::StateExit() {
-    _continueGlyph.Release();
-    _backGlyph.Release();
+    UIState::StateExit();
     FrontendManager::Instance()->FlyOut(Transform());
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/ui/menus/UIState.h"
 #include "stage/Forward.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,8 +21,6 @@ public:
 
 private:
     void OnContinueSelected();
-
-    Vantle::Hold _continueGlyph, _backGlyph;
 
     SAVED_RECORD(GameIntroTextState)
 };

@@ -17,8 +17,8 @@ void MenuScreen::StateEnter() {
     UIState::StateEnter();
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     if (HasBackItem())
-        _backItem = bar.Keep(bar.AddNavigationItem(
-            "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left));
+        Keep(bar.Keep(bar.AddNavigationItem(
+            "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left)));
     if (IsInFrontend()) return FrontendManager::Instance()->FlyIn(Transform());
     bar.ShowBoard(true);
     Tween::StopAll(Transform());
@@ -28,7 +28,6 @@ void MenuScreen::StateEnter() {
 
 void MenuScreen::StateExit() {
     UIState::StateExit();
-    _backItem.Release();
     UINavigationPanel::Instance()->ClearIcons();
     if (IsInFrontend()) return FrontendManager::Instance()->FlyOut(Transform());
     UINavigationPanel::Instance()->ShowBoard(false);

@@ -2,7 +2,6 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/menus/UIState.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -23,9 +22,6 @@ protected:
     // Leads back to the menu from which the screen was opened.
     virtual void Leave();
     virtual bool HasBackItem() const { return true; }
-
-private:
-    Vantle::Hold _backItem;
 
     SAVED_RECORD(MenuScreen)
 };

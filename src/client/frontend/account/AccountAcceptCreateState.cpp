@@ -37,7 +37,7 @@ void AccountAcceptCreateState::StateEnter() {
         (HasServer(ServerUse::Accounts) || Account::HasRespondedToGDPRPrompt()));
     if (!FrontendManager::HasInstance()) return Ask();
     FrontendManager::Instance()->FlyIn(Transform());
-    _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
+    Keep(FrontendBackgroundCameraPostEffects::Instance()->EnableBlur());
     if (Account::Current().IsLoginInProgress())
         StartRoutine(WaitForLogin());
     else
@@ -49,11 +49,8 @@ void AccountAcceptCreateState::StateExit() {
     StopAllRoutines();
     SetButtonsEnabled(false);
     if (_loadingAnimationTween->IsVisible) _loadingAnimationTween->Hide();
-    if (!FrontendManager::HasInstance()) return;
-    FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->FlyTopPos);
-    _blur.Release();
-    _backItem.Release();
-    _selectGlyph.Release();
+    if (FrontendManager::HasInstance())
+        FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->FlyTopPos);
 }
 
 void AccountAcceptCreateState::SetInputEnabled(bool enabled) {
@@ -77,11 +74,11 @@ void AccountAcceptCreateState::Ask() {
     WordAnswers();
     if (!FrontendManager::HasInstance()) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
     _hasWayBack = Account::HasRespondedToGDPRPrompt();
     if (!_hasWayBack) return;
-    _backItem = bar.Keep(bar.AddNavigationItem(
-        "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
+    Keep(bar.Keep(bar.AddNavigationItem(
+        "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left)));
 }
 
 // A player who has an account isn't offered to make one, and whoever comes back to it reads that it waits.

@@ -3,7 +3,6 @@
 #include "client/ui/menus/UIState.h"
 #include "services/account/Account.h"
 #include "stage/Forward.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -48,7 +47,6 @@ private:
     Vantle::WeakReference<UIShowHideTween> _loadingAnimationTween;
 
     std::function<void()> _onSelectCallback;
-    Vantle::Hold _blur, _backItem, _selectGlyph;
     bool _hasWayBack = false;
 
     SAVED_RECORD(AccountAcceptCreateState)

@@ -40,15 +40,9 @@ SAVED_MEMBERS_OF(AccountInfoState, MenuScreen, DisplayNameLabel, AccountIdLabel,
 
 void AccountInfoState::StateEnter() {
     MenuScreen::StateEnter();
-    FrontendManager::Instance()->TopPanel->Notify("OnShow", Reach::Below);
-    FrontendManager::Instance()->TitleLabel->SetText("UI_ACCOUNT_INFO");
+    Keep(FrontendManager::Instance()->ShowTitle("UI_ACCOUNT_INFO"));
     FillRows();
     AddNavigationItems();
-}
-
-void AccountInfoState::StateExit() {
-    MenuScreen::StateExit();
-    FrontendManager::Instance()->TopPanel->Notify("OnHide", Reach::Below);
 }
 
 // The hint speaks of a button that a gamepad's player doesn't have.

@@ -18,7 +18,6 @@ public:
     Vantle::WeakReference<Vantle::SceneObject> RecoveryHint;
 
     void StateEnter() override;
-    void StateExit() override;
     void StateUpdate() override;
 
     void OnDataPrivacySelect();

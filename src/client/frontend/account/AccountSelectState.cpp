@@ -48,10 +48,10 @@ void AccountSelectState::StateEnter() {
     UIState::StateEnter();
     ChangeState(_stateOnEnter ? _stateOnEnter : ChoosePanel.Target(), true);
     FrontendManager::Instance()->FlyIn(Transform());
-    _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
+    Keep(FrontendBackgroundCameraPostEffects::Instance()->EnableBlur());
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _backGlyph = bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); }));
-    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); })));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
 }
 
 void AccountSelectState::StateExit() {
@@ -59,9 +59,6 @@ void AccountSelectState::StateExit() {
     SetInputEnabled(false);
     _currentState = _stateOnEnter = nullptr;
     FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->FlyTopPos);
-    _blur.Release();
-    _backGlyph.Release();
-    _selectGlyph.Release();
 }
 
 void AccountSelectState::StateUpdate() {

@@ -4,7 +4,6 @@
 
 #include "client/ui/menus/UIState.h"
 #include "stage/Forward.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -59,7 +58,6 @@ private:
     Vantle::Routine AuthenticateAndLeave();
 
     AccountStateScreen *_currentState = nullptr, *_stateOnEnter = nullptr;  // its own children
-    Vantle::Hold _blur, _backGlyph, _selectGlyph;
 
     SAVED_RECORD(AccountSelectState)
 };

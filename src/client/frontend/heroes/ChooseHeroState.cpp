@@ -85,8 +85,7 @@ void ChooseHeroState::StateEnter() {
     CreateHeroIcons();
 
     FrontendManager& frontend = *FrontendManager::Instance();
-    frontend.TitleLabel->SetText(Heroes.Title);
-    frontend.TopPanel->Notify("OnShow", Reach::Below);
+    Keep(frontend.ShowTitle(Heroes.Title));
     frontend.FlyIn(Transform());
     Selection().OnPlayerSelectionBegin();
 
@@ -125,9 +124,7 @@ void ChooseHeroState::StateExit() {
     LetGoOfMatch();
 
     PromptPanel::Instance()->Hide();  // it may be asking whether to leave a match that was called off
-    FrontendManager& frontend = *FrontendManager::Instance();
-    frontend.TopPanel->Notify("OnHide", Reach::Below);
-    frontend.FlyOut(Transform());
+    FrontendManager::Instance()->FlyOut(Transform());
 }
 
 // When the line is lost, the match goes at once, and the screen only when the player has read why.

@@ -101,8 +101,7 @@ void PrologueSelectState::StateEnter() {
     UIState::StateEnter();
     SetInputEnabled(true);
     Frontend().FlyIn(Transform());
-    Frontend().TopPanel->Notify("OnShow", Reach::Below);
-    Frontend().TitleLabel->SetText("UI_PROLOGUE");
+    Keep(Frontend().ShowTitle("UI_PROLOGUE"));
 
     const PrologueAct completed = FrontendScreen::PrologueActCompleted;
     const bool isUnlocking = completed != PrologueAct::None;
@@ -144,7 +143,6 @@ void PrologueSelectState::StateExit() {
     _controllerSelection->SetEnabled(false);
     _controllerSelection->ResetSelection();
     Bar().ClearIcons();
-    Frontend().TopPanel->Notify("OnHide", Reach::Below);
     Frontend().FlyOut(Transform());
 }
 

@@ -42,14 +42,8 @@ void GameplayModifierState::StateEnter() {
     MultiplayerController::Events::MasterClientSwitched.Add(this, &GameplayModifierState::RefreshRows);
     GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &GameplayModifierState::HostChangedRule);
     if (!HasTopPanel()) return;
-    FrontendManager::Instance()->TitleLabel->SetText(HeadingLabel->Text());
-    FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
+    Keep(FrontendManager::Instance()->ShowTitle(HeadingLabel->Text()));
     HeadingLabel->SceneObject().SetActive(false);
-}
-
-void GameplayModifierState::StateExit() {
-    if (HasTopPanel()) FrontendManager::Instance()->TopPanel->Notify("OnHide", Vantle::Reach::Below);
-    OptionsScreen::StateExit();
 }
 
 // On phones and tablets the menus' ribbon carries the heading.

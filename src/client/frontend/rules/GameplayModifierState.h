@@ -27,7 +27,6 @@ public:
     virtual std::vector<GameplayModifierMenuContext> ValidContexts() const = 0;
     void PrepareInGame() override { Context = GameplayModifierMenuContext::InGame; }
     void StateEnter() override;
-    void StateExit() override;
     void StateUpdate() override;
     // Restores the defaults of the rows that may be edited.
     virtual void RevertToDefaultValues();

@@ -102,15 +102,14 @@ void PauseMenuState::StateEnter() {
     SetInputEnabled(true);
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _backGlyph = bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] {
+    Keep(bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] {
         if (Selection().Enabled()) Continue();
-    }));
-    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    })));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
     if (VantleCommon::BugSender::IsSupported())
-        _reportGlyph =
-            bar.Keep(bar.AddControllerIcon("MAINMENU_REPORT_BUG", "SendBugReport", nullptr, [this] {
-                if (Selection().Enabled()) ReportBugPanel::Instance()->Show();
-            }));
+        Keep(bar.Keep(bar.AddControllerIcon("MAINMENU_REPORT_BUG", "SendBugReport", nullptr, [this] {
+            if (Selection().Enabled()) ReportBugPanel::Instance()->Show();
+        })));
 }
 
 void PauseMenuState::StateExit() {
@@ -118,9 +117,7 @@ void PauseMenuState::StateExit() {
     SceneObject().Notify("OnHide", Vantle::Reach::Below);
     SceneObject().SetActive(false);
     HideAudio.PlayOneShot();
-    _backGlyph.Release();
-    _selectGlyph.Release();
-    _reportGlyph.Release();
+    UIState::StateExit();
     Events::PauseMenuOpen.Raise(false);
 }
 

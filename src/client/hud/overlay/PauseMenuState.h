@@ -6,7 +6,6 @@
 #include "client/ui/menus/ScreenName.h"
 #include "client/ui/menus/UIState.h"
 #include "engine/core/CoreEnums.h"
-#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -54,7 +53,6 @@ private:
     UIControllerSelection& Selection() const;
 
     Vantle::WeakReference<UILabelButton> _leftBy;  // the entry whose screen leads back here
-    Vantle::Hold _backGlyph, _selectGlyph, _reportGlyph;
 
     SAVED_RECORD(PauseMenuState)
 };

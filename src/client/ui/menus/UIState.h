@@ -3,6 +3,7 @@
 #include "client/input/InputController.h"
 #include "shell/states/BaseState.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -17,6 +18,7 @@ public:
     void StateAwake() override;
     void StateStarted() override { SceneObject().SetActive(false); }
     void StateEnter() override { SceneObject().SetActive(true); }
+    void StateExit() override { _holds.clear(); }
     virtual void OnFlyOutEnd() { SceneObject().SetActive(false); }
     virtual void StateUpdate() {}
     virtual void StateBack() {}
@@ -26,6 +28,8 @@ public:
     virtual bool HangsOnRoom() const { return false; }
 
 protected:
+    // Until the screen is left.
+    void Keep(Vantle::Hold hold) { _holds.push_back(std::move(hold)); }
     // A screen that says no leaves the key to others, and to the actions that are bound to it.
     virtual bool TakesBackKey() const { return true; }
 
@@ -34,6 +38,8 @@ protected:
 
 private:
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+
+    std::vector<Vantle::Hold> _holds;
 
     SAVED_RECORD(UIState)
 };
