@@ -52,16 +52,6 @@ std::string AddressForFriends() {
     return rooms && rooms->ServerAddress.empty() ? rooms->FriendsAddress : "";
 }
 
-// Keeps a button in the navigation bar for as long as it is offered.
-void Offer(Vantle::Hold& item, bool isOffered, std::string_view label, std::string_view input,
-           std::function<void()> choose) {
-    if (isOffered == bool(item)) return;
-    if (!isOffered) return item.Release();
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    item = bar.Keep(
-        bar.AddNavigationItem(label, input, nullptr, std::move(choose), UINavigationItemAlignment::Right));
-}
-
 }  // namespace
 
 SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, Phrases,
@@ -311,11 +301,13 @@ void MultiplayerQueueState::UpdateChat() {
 // Shows the chat's button only while somebody else is in the room. It is added behind the button for the
 // name, which so keeps its place.
 void MultiplayerQueueState::OfferButtons() {
-    Offer(_nameItem, _shown.ShowsRoom && AccountInfoState::MayRename(), "UI_ACCOUNT_RENAME", "HouseRules",
-          [] { AccountInfoState::AskForName(); });
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    bar.Offer(_nameItem, _shown.ShowsRoom && AccountInfoState::MayRename(), "UI_ACCOUNT_RENAME", "HouseRules",
+              [] { AccountInfoState::AskForName(); });
     const bool isHeard = _shown.ShowsRoom && _shown.Humans > 1;
     if (!isHeard && Phrases->IsOpen()) OpenPhrases(false);
-    Offer(_phrasesItem, isHeard, "UI_CHAT", "SelectAlternate", [this] { OpenPhrases(!Phrases->IsOpen()); });
+    bar.Offer(_phrasesItem, isHeard, "UI_CHAT", "SelectAlternate",
+              [this] { OpenPhrases(!Phrases->IsOpen()); });
 }
 
 // A player can't write in the chat, so a click on it opens the ready phrases.

@@ -24,16 +24,14 @@ void ControlsOptionsState::StateEnter() {
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &ControlsOptionsState::ShowPanelOfDevice);
     for (BindingList* list : SceneObject().ComponentsBelow<BindingList>())
-        list->Changed.Add(this, &ControlsOptionsState::OfferDefaults);
+        list->Changed.Add(this, &ControlsOptionsState::OnBindingsChanged);
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _selectItem = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    Keep(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
     ShowPanelOfDevice();
 }
 
 void ControlsOptionsState::StateExit() {
-    _selectItem.Release();
     _messageRegister.Clear();
-    _defaultsItem.reset();
     OptionsScreen::StateExit();
 }
 
@@ -49,7 +47,7 @@ void ControlsOptionsState::ShowPanelOfDevice() {
     LinkItems();
     SceneObject().Component<UIControllerSelection>()->SetSelection(
         shown->ComponentBelow<UIControllerSelectionItem>());
-    OfferDefaults();
+    OnBindingsChanged();
 }
 
 // The lines stand side by side, so the gamepad goes to whatever is next in its direction. In a match the page
@@ -88,15 +86,8 @@ void ControlsOptionsState::LinkItems() const {
     }
 }
 
-// The button is there only while it would change something.
-void ControlsOptionsState::OfferDefaults() {
-    if (!_bindings || _bindings->HasDefaults()) return _defaultsItem.reset();
-    if (_defaultsItem) return;
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _defaultsItem = bar.Keep(bar.AddNavigationItem(
-        "UI_REVERT_TO_DEFAULTS", "RevertHouseRules", nullptr, [this] { _bindings->RestoreDefaults(); },
-        UINavigationItemAlignment::Right));
-}
+void ControlsOptionsState::OnBindingsChanged() { OfferDefaults(!_bindings->HasDefaults()); }
+void ControlsOptionsState::RevertToDefaultValues() { _bindings->RestoreDefaults(); }
 
 void PCControlsOptionsState::StateEnter() {
     ControlsOptionsState::StateEnter();

@@ -17,16 +17,15 @@ public:
 
     void StateEnter() override;
     void StateExit() override;
+    void RevertToDefaultValues() override;
 
 private:
     void ShowPanelOfDevice();
     void LinkItems() const;
-    void OfferDefaults();
+    void OnBindingsChanged();
 
     Common::MessageRegister _messageRegister;
     Vantle::WeakReference<BindingList> _bindings;  // of the panel that is shown
-    Vantle::Hold _selectItem;
-    std::optional<Vantle::Hold> _defaultsItem;
 
     SAVED_RECORD(ControlsOptionsState)
 };

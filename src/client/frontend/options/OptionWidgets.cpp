@@ -39,6 +39,7 @@ void OptionsScreen::StateEnter() {
 }
 
 void OptionsScreen::StateExit() {
+    _defaultsItem.Release();
     SceneObject().Component<UIControllerSelection>()->SetEnabled(false);
     MenuScreen::StateExit();
 }
@@ -46,6 +47,11 @@ void OptionsScreen::StateExit() {
 void OptionsScreen::SetInputEnabled(bool enabled) {
     MenuScreen::SetInputEnabled(enabled);
     SceneObject().Component<UIControllerSelection>()->SetInputEnabled(enabled);
+}
+
+void OptionsScreen::OfferDefaults(bool isChanged) {
+    UINavigationPanel::Instance()->Offer(_defaultsItem, isChanged, "UI_REVERT_TO_DEFAULTS",
+                                         "RevertHouseRules", [this] { RevertToDefaultValues(); });
 }
 
 void OptionsScreen::AddOkItem() {

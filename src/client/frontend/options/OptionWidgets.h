@@ -17,12 +17,18 @@ public:
     void StateEnter() override;
     void StateExit() override;
     void SetInputEnabled(bool enabled) override;
+    virtual void RevertToDefaultValues() {}
 
 protected:
+    // The button that restores the defaults is there only while it would change something.
+    void OfferDefaults(bool isChanged);
     // Adds OK, for a page that Back leaves as it was.
     void AddOkItem();
     // By OK. It keeps what the page shows, and leads back.
     virtual void OnConfirmSelect() {}
+
+private:
+    Vantle::Hold _defaultsItem;
 };
 
 // A heading and its control. It lights up under the mouse, and when the gamepad has chosen the control.

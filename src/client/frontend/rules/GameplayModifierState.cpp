@@ -90,17 +90,11 @@ void GameplayModifierState::RefreshRows() {
     CheckDefaultValues();
 }
 
-// There is a button to restore the defaults only while it would change something.
 void GameplayModifierState::CheckDefaultValues() {
-    const bool canRevert = !CheckOtherDefaultValues() || std::ranges::any_of(_entries, [](const auto& entry) {
+    const bool isChanged = !CheckOtherDefaultValues() || std::ranges::any_of(_entries, [](const auto& entry) {
         return entry->InteractionEnabled() && !entry->IsDefaultValue();
     });
-    if (!canRevert || Common::Platform::IsMobilePlatform()) return _revertItem.reset();
-    if (_revertItem) return;
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _revertItem = bar.Keep(bar.AddNavigationItem(
-        "UI_REVERT_TO_DEFAULTS", "RevertHouseRules", nullptr, [this] { RevertToDefaultValues(); },
-        UINavigationItemAlignment::Right));
+    OfferDefaults(isChanged && !Common::Platform::IsMobilePlatform());
 }
 
 void GameplayModifierState::RevertToDefaultValues() {

@@ -29,7 +29,7 @@ public:
     void StateEnter() override;
     void StateUpdate() override;
     // Restores the defaults of the rows that may be edited.
-    virtual void RevertToDefaultValues();
+    void RevertToDefaultValues() override;
 
 protected:
     using Modifier = QuorvelEngine::GameplayModifierAsset;
@@ -62,7 +62,6 @@ private:
     void ShowDescription();
 
     std::vector<Vantle::WeakReference<GameplayModifierUIEntry>> _entries;
-    std::optional<Vantle::Hold> _revertItem;
     Vantle::WeakReference<GameplayModifierUIEntry> _described;
     std::string _tooltip;
 

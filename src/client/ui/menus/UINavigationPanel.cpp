@@ -141,6 +141,14 @@ Hold UINavigationPanel::KeepAlone(Id itemInstanceId) {
             }};
 }
 
+void UINavigationPanel::Offer(Hold& item, bool isOffered, std::string_view labelText,
+                              std::string_view inputActionName, Action selectAction) {
+    if (isOffered == bool(item)) return;
+    if (!isOffered) return item.Release();
+    item = Keep(
+        AddNavigationItem(labelText, inputActionName, nullptr, std::move(selectAction), Alignment::Right));
+}
+
 UINavigationPanel::UINavigationItem* UINavigationPanel::Find(Id id) {
     const auto found = _navigationItemDictionary.find(id);
     return found == _navigationItemDictionary.end() ? nullptr : &found->second;

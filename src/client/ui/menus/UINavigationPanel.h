@@ -55,6 +55,9 @@ public:
     [[nodiscard]] Vantle::Hold Keep(Id itemInstanceId);
     // The same, and until then it is the only one that is seen.
     [[nodiscard]] Vantle::Hold KeepAlone(Id itemInstanceId);
+    // Keeps a button on the right for as long as it is offered.
+    void Offer(Vantle::Hold& item, bool isOffered, std::string_view labelText,
+               std::string_view inputActionName, Action selectAction);
 
     void SetButtonText(Id buttonInstanceId, std::string_view labelText);
     void SetButtonState(Id buttonInstanceId, Vantle::ButtonState state);
