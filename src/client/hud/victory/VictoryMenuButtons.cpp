@@ -46,28 +46,21 @@ VictoryMenuController::WayOut VictoryMenuController::NextWay() {
 }
 
 VictoryMenuController::WayOut VictoryMenuController::OtherWay() const {
-    if (!OffersNext() || !IsLastPage()) return WayOut::None;
+    if (!LeadsOut()) return WayOut::None;
     if (NextWay() == WayOut::Party) return WayOut::Menu;
     return MatchAgain::IsPossible() ? WayOut::MatchAgain : WayOut::None;
 }
 
-// Whether Next leads out.
-bool VictoryMenuController::IsLastPage() const {
-    const auto earnedNothing = [] {
-        return UnlockPages(*QuorvelEngine::BaseGame::Instance()->LocalPlayer()->GameplayRecord()).empty();
-    };
-    switch (_currentState) {
-        case MenuState::Accolades:
-        case MenuState::GiftBarrel: return !HasNextBarrel() && !HasRankPage() && earnedNothing();
-        case MenuState::Rank: return earnedNothing();
-        case MenuState::UnlockAmulet:
-        case MenuState::UnlockRing: return _unlockPages.empty();
-        default: return false;
-    }
+VictoryMenuController::MenuState VictoryMenuController::FollowingPage() const {
+    const bool isBeforeRank = _currentState == MenuState::Accolades || _currentState == MenuState::GiftBarrel;
+    if (isBeforeRank && HasNextBarrel()) return MenuState::GiftBarrel;
+    if (isBeforeRank && HasRankPage()) return MenuState::Rank;
+    if (_unlockPages.empty()) return MenuState::Dismissing;
+    return _unlockPages.front().IsAmulet ? MenuState::UnlockAmulet : MenuState::UnlockRing;
 }
 
 const char* VictoryMenuController::NextText() const {
-    if (IsLastPage()) return TextOf(NextWay());
+    if (LeadsOut()) return TextOf(NextWay());
     return _currentState == MenuState::GiftBarrel && HasRankPage() ? "UI_RANK" : "UI_NEXT";
 }
 
@@ -80,8 +73,7 @@ void VictoryMenuController::UpdateButtons() {
     NextButton->SetText(NextText());
     // A player who clicks on through the pages reads what else there is before the same place leads out.
     constexpr float SecondsToRead = 0.8f;
-    const bool leadsOut = OffersNext() && IsLastPage();
-    if (!std::exchange(_leadsOut, leadsOut) && leadsOut) _wayOutRest = After(SecondsToRead, [] {});
+    if (!std::exchange(_leadsOut, LeadsOut()) && _leadsOut) _wayOutRest = After(SecondsToRead, [] {});
     const WayOut otherWay = OtherWay();
     const bool hasOther = otherWay != WayOut::None;
     _otherButton->SceneObject().SetActive(hasOther && NextButton->SceneObject().ActiveSelf());

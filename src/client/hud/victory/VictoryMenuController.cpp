@@ -161,6 +161,7 @@ void VictoryMenuController::FillSlots() {
 
 Routine VictoryMenuController::AccoladesSequence() {
     _isCommending = _commendationState == CommendationState::Started;
+    _unlockPages = UnlockPages(*BaseGame::Instance()->LocalPlayer()->GameplayRecord());
     SetState(MenuState::Accolades);
     ShowCorner();
     StartNameSelection();

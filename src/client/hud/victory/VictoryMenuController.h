@@ -92,11 +92,8 @@ private:
     void OnRankProgressUpdated(const RankProgress* progress) { _rankProgress = *progress; }
     bool HasRankPage() const;
     void OpenRewardPage(MenuState state);
-    Routine FirstRewardSequence();
     Routine RankSequence();
-    Routine FirstUnlockSequence();
     Routine UnlockSequence();
-    Routine PresentUnlock(UnlockPage page);
     Routine DismissSequence(WayOut way);
 
     // Buttons and the gamepad.
@@ -105,7 +102,9 @@ private:
     // Friends go on to their next room together, everybody else to the menu.
     static WayOut NextWay();
     WayOut OtherWay() const;
-    bool IsLastPage() const;
+    // The page to which Next leads: each barrel has one, then come the rank and what was unlocked.
+    MenuState FollowingPage() const;
+    bool LeadsOut() const { return OffersNext() && FollowingPage() == MenuState::Dismissing; }
     const char* NextText() const;
     void AddNavigationItem(std::string_view label, std::string_view inputAction,
                            std::function<void()> action);

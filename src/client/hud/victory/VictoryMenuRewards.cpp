@@ -1,4 +1,4 @@
-// The victory menu's pages after the accolades, and the way out. A page with nothing to show passes on.
+// The victory menu's pages after the accolades, and the way out.
 
 #include "client/audio/FMODAudioSource.h"
 #include "client/fx/CameraFade.h"
@@ -28,13 +28,13 @@ const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::BaseGame:
 
 void VictoryMenuController::NextButtonPressed() {
     const auto rests = [](const Vantle::RoutineHandle& rest) { return rest && !rest->IsComplete(); };
-    if (!OffersNext() || rests(_nextButtonRest) || (IsLastPage() && rests(_wayOutRest))) return;
+    if (!OffersNext() || rests(_nextButtonRest) || (LeadsOut() && rests(_wayOutRest))) return;
     _nextButtonRest = After(NextButtonTimeout, [] {});
-    switch (_currentState) {
-        case MenuState::Rank: return StartPage(FirstUnlockSequence());
-        case MenuState::UnlockAmulet:
-        case MenuState::UnlockRing: return StartPage(UnlockSequence());
-        default: return StartPage(FirstRewardSequence());
+    switch (FollowingPage()) {
+        case MenuState::GiftBarrel: return StartPage(GiftBarrelSequence());
+        case MenuState::Rank: return StartPage(RankSequence());
+        case MenuState::Dismissing: return StartPage(DismissSequence(NextWay()));
+        default: return StartPage(UnlockSequence());
     }
 }
 
@@ -56,11 +56,6 @@ void VictoryMenuController::OpenRewardPage(MenuState state) {
     SetState(state);
 }
 
-Routine VictoryMenuController::FirstRewardSequence() {
-    if (HasNextBarrel()) return GiftBarrelSequence();
-    return HasRankPage() ? RankSequence() : FirstUnlockSequence();
-}
-
 Routine VictoryMenuController::RankSequence() {
     OpenRewardPage(MenuState::Rank);
     RankProgress progress = _rankProgress;
@@ -72,20 +67,10 @@ Routine VictoryMenuController::RankSequence() {
     _rankController->Show();
 }
 
-Routine VictoryMenuController::FirstUnlockSequence() {
-    _unlockPages = UnlockPages(*RewardedPlayer().GameplayRecord());
-    return UnlockSequence();
-}
-
 Routine VictoryMenuController::UnlockSequence() {
-    if (_unlockPages.empty()) return DismissSequence(NextWay());
-    UnlockPage page = std::move(_unlockPages.front());
+    const UnlockPage page = _unlockPages.front();
     _unlockPages.erase(_unlockPages.begin());
     OpenRewardPage(page.IsAmulet ? MenuState::UnlockAmulet : MenuState::UnlockRing);
-    return PresentUnlock(std::move(page));
-}
-
-Routine VictoryMenuController::PresentUnlock(UnlockPage page) {
     co_await Seconds(_timeBetweenPopups);
     _itemUnlockController->ConfigurePanelWithLoadoutItem(page.Progress, *ClanOf(RewardedPlayer()),
                                                          page.IsAmulet);
