@@ -47,7 +47,7 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
     // The sign that somebody is silent takes the clock's place.
     if (!SilentFriends().empty()) return MultiplayerTimerPanel->Hide();
     constexpr int UrgentSeconds = 10;
-    const bool hasChosen = _stage != ChooseHeroStage::LocalPlayerSelect;
+    const bool hasChosen = Stage() != ChooseHeroStage::LocalPlayerSelect;
     MultiplayerTimerPanel->ShowInWords(remaining, IsOnlyOneChoosing() ? "TIMER_OUTCOME_HEROAWAITED"
                                                   : hasChosen         ? "TIMER_OUTCOME_HEROCHOSEN"
                                                                       : "TIMER_OUTCOME_HEROSELECT");
@@ -119,9 +119,7 @@ void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpd
         OnRefreshSelectedIcon();
     }
     // Rivals whom the player chooses himself stay, whatever a friend still changes.
-    const bool choosesByHand =
-        _stage == ChooseHeroStage::ManualAiSelect || _stage == ChooseHeroStage::ManualAiFinalise;
-    if (!player->IsNetworkPlayer() || choosesByHand) return;
+    if (!player->IsNetworkPlayer() || !_drawnRivals.empty()) return;
     if (Selection().HasAllNetworkPlayersChosenHeroes())
         Selection().MakeAISelections();
     else

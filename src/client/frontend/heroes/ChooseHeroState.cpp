@@ -65,6 +65,13 @@ std::vector<const HeroAsset*> GetVisibleHeroes() {
 
 PlayerSelection& ChooseHeroState::Selection() { return MetaGame::Instance()->PlayerSelection(); }
 
+ChooseHeroState::ChooseHeroStage ChooseHeroState::Stage() const {
+    using enum ChooseHeroStage;
+    if (_currentConfiguringPlayer != BaseGame::Instance()->LocalPlayer()) return ManualAiSelect;
+    if (_currentChooseHeroState != DisplayState::Ready) return LocalPlayerSelect;
+    return _drawnRivals.empty() ? LocalPlayerFinalise : ManualAiFinalise;
+}
+
 void ChooseHeroState::StateAwake() {
     UIState::StateAwake();
     for (const ChooseHeroStep* step : {&Heroes, &Rings, &Amulets})
@@ -228,7 +235,7 @@ void ChooseHeroState::OnRefreshSelectedHero() {
     _heroSelectCamera->OnHeroChosen(*_currentConfiguringPlayer,
                                     isShown ? icon.AssignedAssetId() : GameDatabaseAssetId::Invalid,
                                     icon.AssignedSkinAssetId());
-    if (_stage == ChooseHeroStage::ManualAiSelect)
+    if (Stage() == ChooseHeroStage::ManualAiSelect)
         _heroSelectCamera->ShowWhoChooses(*_currentConfiguringPlayer);
     SkinController->ConfigureAvailableSkins(icon.CanBeSelected() ? icon.AssignedHero() : nullptr,
                                             icon.AssignedSkinAssetId());

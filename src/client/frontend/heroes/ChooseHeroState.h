@@ -104,6 +104,7 @@ private:
     enum class Direction { Forwards, Backwards };
 
     static PlayerSelection& Selection();
+    ChooseHeroStage Stage() const;
     // Without a match there is nobody to choose for, and only the picture is left.
     bool HasMatch() const { return _currentConfiguringPlayer != nullptr; }
     void OnClearGame();
@@ -170,10 +171,9 @@ private:
     void EndChoosing();
     Vantle::Routine ClosingSequence();
 
-    ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
     DisplayState _currentChooseHeroState = DisplayState::None;
     std::vector<Player*> _aiPlayers;  // in the match's order
-    // What the rivals had before the player began to choose for them.
+    // What the rivals had before the player began to choose for them; none while he doesn't.
     std::vector<QuorvelEngine::PreGameConfig> _drawnRivals;
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;

@@ -54,7 +54,7 @@ void ChooseHeroState::Present(DisplayState state, Direction direction) {
 
 void ChooseHeroState::OnPresented() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
-    const bool hasNextHero = _stage == ChooseHeroStage::ManualAiSelect;
+    const bool hasNextHero = Stage() == ChooseHeroStage::ManualAiSelect;
     FrontendManager::Instance()->TitleLabel->SetText(step          ? TitleOf(*step)
                                                      : hasNextHero ? "UI_CONTINUE"
                                                                    : "UI_SELECT_FINALISE");
@@ -121,13 +121,10 @@ void ChooseHeroState::MoveToNextChooseHeroPhase() {
 }
 
 void ChooseHeroState::MoveToReadyStep(Direction direction) {
-    if (_stage == ChooseHeroStage::LocalPlayerSelect) {
-        _stage = ChooseHeroStage::LocalPlayerFinalise;
+    if (Stage() == ChooseHeroStage::LocalPlayerSelect)
         ShowAIItems(Selection().Decides() && !_aiPlayers.empty());
-    } else if (_currentConfiguringPlayer == LastAIPlayer()) {
-        _stage = ChooseHeroStage::ManualAiFinalise;
+    else if (_currentConfiguringPlayer == LastAIPlayer())
         Configure(*BaseGame::Instance()->LocalPlayer());
-    }
     SlideHeroesDown();
     Present(DisplayState::Ready, direction);
 }
@@ -143,7 +140,7 @@ void ChooseHeroState::SlideHeroesUp() const {
 }
 
 void ChooseHeroState::MoveOnFromReadyStep() {
-    if (_stage != ChooseHeroStage::ManualAiSelect) return SetPlayerReady();
+    if (Stage() != ChooseHeroStage::ManualAiSelect) return SetPlayerReady();
     SlideHeroesUp();
     MoveToNextConfiguringHero();
 }
@@ -166,11 +163,9 @@ void ChooseHeroState::ShowAIItems(bool show) {
 }
 
 void ChooseHeroState::OnAISelectButtonPressed() {
-    if (!_navigationInputEnabled || _stage != ChooseHeroStage::LocalPlayerFinalise || _aiPlayers.empty())
+    if (!_navigationInputEnabled || Stage() != ChooseHeroStage::LocalPlayerFinalise || _aiPlayers.empty())
         return;
     ShowAIItems(false);
-    _stage = ChooseHeroStage::ManualAiSelect;
-    _drawnRivals.clear();
     for (const Player* rival : _aiPlayers) _drawnRivals.push_back(rival->PreGameConfig());
     Selection().ClearAISelection();
     ShowChosenHero(*_currentConfiguringPlayer);  // not a skin that was only looked at
@@ -204,7 +199,6 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
 void ChooseHeroState::MoveBackToOwnReadyStep() {
     Configure(*BaseGame::Instance()->LocalPlayer());
     BringBackDrawnRivals();
-    _stage = ChooseHeroStage::LocalPlayerSelect;
     MoveToReadyStep(Direction::Backwards);
 }
 
@@ -214,6 +208,7 @@ void ChooseHeroState::BringBackDrawnRivals() {
         _aiPlayers[i]->PreGameConfig() = _drawnRivals[i];
         Selection().SendPreGameConfig(*_aiPlayers[i], PlayerSelection::NoStep);
     }
+    _drawnRivals.clear();
 }
 
 // Strips and choosers turn to a seat, and stand at what it has chosen so far.
@@ -256,19 +251,16 @@ void ChooseHeroState::OnBackButtonPressed() {
 
 void ChooseHeroState::MoveBackFromReadyStep() {
     ShowAIItems(false);
-    if (_stage == ChooseHeroStage::ManualAiFinalise) {
-        _stage = ChooseHeroStage::ManualAiSelect;
+    if (Stage() == ChooseHeroStage::ManualAiFinalise) {
         ShowChosenHero(*_currentConfiguringPlayer);
         Configure(*LastAIPlayer());
-    } else if (_stage == ChooseHeroStage::LocalPlayerFinalise) {
-        _stage = ChooseHeroStage::LocalPlayerSelect;
     }
     SlideHeroesUp();
     Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 
 void ChooseHeroState::MoveBackFromHeroStep() {
-    if (_stage == ChooseHeroStage::ManualAiSelect) return MoveToPreviousConfiguringHero();
+    if (Stage() == ChooseHeroStage::ManualAiSelect) return MoveToPreviousConfiguringHero();
     MetaGame::Instance()->IsSinglePlayer ? LeaveHeroSelect() : AskToLeave();
 }
 
