@@ -138,16 +138,15 @@ void PrologueSelectState::StateExit() {
     // A player who leaves during the unlocking is shown it when he comes back.
     StopAllRoutines();
     PointAt(nullptr);
-    _takesInput = _buttonsEnabled = false;
-    HiddenBackButton->SceneObject().SetActive(false);
-    _controllerSelection->SetEnabled(false);
+    _buttonsEnabled = false;
+    SetInputEnabled(false);
     _controllerSelection->ResetSelection();
     Bar().ClearIcons();
     Frontend().FlyOut(Transform());
 }
 
 void PrologueSelectState::StateBack() {
-    if (StopVideo() || !_takesInput) return;
+    if (StopVideo() || !InputEnabled()) return;
     if (PlayerSaveData::Instance()->HasLeftOrFinishedPrologueFlow()) return Leave();
     Frontend().ShowPrompt(
         "UI_EXIT_PROLOGUE_CONFIRM", [this] { Leave(); }, nullptr, "UI_EXIT_PROLOGUE",
@@ -163,7 +162,7 @@ void PrologueSelectState::Leave() {
 }
 
 void PrologueSelectState::TellStory() {
-    if (!StopVideo() && _takesInput) Frontend().StateMachine().ChangeTo("GameIntroTextState");
+    if (!StopVideo() && InputEnabled()) Frontend().StateMachine().ChangeTo("GameIntroTextState");
 }
 
 // Setting up.
@@ -175,7 +174,7 @@ UIPrologueButton* PrologueSelectState::ButtonOf(PrologueAct act) const {
 }
 
 void PrologueSelectState::SetInputEnabled(bool enabled) {
-    _takesInput = enabled;
+    UIState::SetInputEnabled(enabled);
     Bar().SetInputEnabled(enabled);
     HiddenBackButton->SceneObject().SetActive(enabled && PlayerSaveData::Instance()->IsLockedIntoPrologue());
     _controllerSelection->SetEnabled(enabled && _buttonsEnabled);
@@ -195,13 +194,12 @@ void PrologueSelectState::OpenForChoice() {
     });
     const bool isAnyNext = next != PrologueActButtons.end();
     const PrologueAct suggested = isAnyNext ? (*next)->Act : PrologueAct::Act1;
-    for (UIPrologueButton* button : PrologueActButtons)
-        IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
-    if (isAnyNext) (*next)->MarkAsNext(isBegun);
     // A locked button takes input, too, and says what it waits for.
+    for (UIPrologueButton* button : PrologueActButtons) button->EnableButton(button->Act == suggested);
+    if (isAnyNext) (*next)->MarkAsNext(isBegun);
     for (UIPlayVideoButton* button : VideoButtons) button->SetTakesInput(true);
     _buttonsEnabled = true;
-    _controllerSelection->SetEnabled(_takesInput);
+    _controllerSelection->SetEnabled(InputEnabled());
     SetUpNavigationPanel();
 }
 
@@ -264,7 +262,7 @@ void PrologueSelectState::PointAt(Vantle::SceneObject* button) {
 }
 
 void PrologueSelectState::Confirm(Vantle::SceneObject* button) {
-    if (!button || !_takesInput) return;
+    if (!button || !InputEnabled()) return;
     if (MissingActOf(*button) != PrologueAct::None) {
         PointAt(button);
         if (auto* act = button->Component<UIPrologueButton>()) act->RattleLock();

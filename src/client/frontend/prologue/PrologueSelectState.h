@@ -49,13 +49,13 @@ public:
     void StateUpdate() override;
     void StateExit() override;
     void StateBack() override;
+    void SetInputEnabled(bool enabled) override;
 
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     UIPrologueButton* ButtonOf(PrologueAct act) const;
-    void SetInputEnabled(bool enabled);
     void FadeInHeroes(PrologueAct last) const;
     void OpenForChoice();
     void SetUpNavigationPanel();
@@ -86,7 +86,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _pointedAt;
     UINavigationItemInstanceId _continueControllerIconId{}, _continueButtonId{};
     Vantle::RoutineHandle _subtitleDisplay;
-    bool _takesInput = false, _buttonsEnabled = false;
+    bool _buttonsEnabled = false;
     float _disableDelay = 0;  // until a touch that has ended is forgotten
     Common::MessageRegister _messageRegister;
 

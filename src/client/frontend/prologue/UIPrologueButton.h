@@ -47,8 +47,6 @@ public:
     void Setup(bool locked);
     void EnableButton(bool defaultControllerSelection);
     void MarkAsNext(bool isBegun);
-    // A locked button can be pointed at, to say why it doesn't open.
-    void EnableLocked() { SetTakesInput(true); }
     void RattleLock();
     void FadeInHero(float delay);
     void PlayUnlockAnim();
