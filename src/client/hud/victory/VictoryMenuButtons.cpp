@@ -67,7 +67,7 @@ const char* VictoryMenuController::NextText() const {
 // Everything follows from the state, so the bar's items are made afresh.
 void VictoryMenuController::UpdateButtons() {
     if (_currentState == MenuState::Disabled) return;
-    const bool takesInput = PlayerInput::Instance()->DialogInteractionEnabled() && !_isPaused;
+    const bool takesInput = PlayerInput::Instance()->DialogInteractionEnabled();
     NextButton->SceneObject().SetActive(takesInput && OffersNext() &&
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
@@ -109,11 +109,6 @@ void VictoryMenuController::AddNavigationItem(std::string_view label, std::strin
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _navigationItems.push_back(
         bar.Keep(bar.AddControllerIcon(label, inputAction, nullptr, std::move(action))));
-}
-
-void VictoryMenuController::OnPause(bool paused) {
-    _isPaused = paused;
-    UpdateButtons();
 }
 
 // The gamepad walks over the other members of the room.

@@ -8,7 +8,6 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/overlay/OverlayUI.h"
-#include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 #include "client/hud/victory/VictoryHeader.h"
@@ -58,7 +57,6 @@ void VictoryMenuController::OnWake() {
     _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(this, &Self::UpdateButtons);
     _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &Self::OnShelfOpens);
     _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfCloses);
-    PauseMenuState::Events::PauseMenuOpen.Add(this, &Self::OnPause);
     _messageRegister.Add<VantleCommon::PlayerRanking::Message::RankProgressUpdated>(
         this, &Self::OnRankProgressUpdated);
     Lobby::Events::StartCommendations.Add(this, &Self::OnStartCommendations);

@@ -111,7 +111,6 @@ private:
     void StartNameSelection();
     void CommendPlayer() const;
     void ShowPlayerOverlay() const;
-    void OnPause(bool paused);
 
     Vantle::WeakReference<Vantle::UIButton> _otherButton;
     Vantle::WeakReference<VictoryHeader> _header;
@@ -135,7 +134,6 @@ private:
     MenuState _currentState = MenuState::Disabled;
     CommendationState _commendationState = CommendationState::None;
     bool _isCommending = false;  // on the accolades page, until the buttons have gone
-    bool _isPaused = false;
     bool _leadsOut = false;
     std::function<void(WayOut)> _dismissAction;
     RankProgress _rankProgress;
