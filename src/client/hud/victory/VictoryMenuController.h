@@ -139,7 +139,7 @@ private:
     RankProgress _rankProgress;
     std::vector<UnlockPage> _unlockPages;  // that are still to come
     std::shared_ptr<GiftBarrelManager> _giftBarrelManager;
-    Vantle::RoutineHandle _pageSequence, _nextButtonRest, _wayOutRest;
+    Vantle::RoutineHandle _pageSequence, _nextButtonRest;
     Vantle::WeakReference<VictorySlot> _currentSelectionPlayerSlot;
     Vantle::WeakReference<FMODAudioSource> _victoryAudioSource;
     Vantle::Hold _blur, _shelfRest;

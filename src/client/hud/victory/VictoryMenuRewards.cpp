@@ -27,8 +27,7 @@ const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::BaseGame:
 }  // namespace
 
 void VictoryMenuController::NextButtonPressed() {
-    const auto rests = [](const Vantle::RoutineHandle& rest) { return rest && !rest->IsComplete(); };
-    if (!OffersNext() || rests(_nextButtonRest) || (LeadsOut() && rests(_wayOutRest))) return;
+    if (!OffersNext() || (_nextButtonRest && !_nextButtonRest->IsComplete())) return;
     _nextButtonRest = After(NextButtonTimeout, [] {});
     switch (FollowingPage()) {
         case MenuState::GiftBarrel: return StartPage(GiftBarrelSequence());
