@@ -73,29 +73,12 @@ SpecialStatus* BaseCreature::GetSpecialStatus(SpecialStatusType type) const {
     return BaseSpecialStatusManager()->GetSpecialStatus(type);
 }
 
-template <class T>
-static T* StatusOf(const BaseCreature* creature, SpecialStatusType type) {
-    return static_cast<T*>(creature->GetSpecialStatus(type));
-}
-
-Corrupted* BaseCreature::Corrupted() const {
-    return StatusOf<QuorvelEngine::Corrupted>(this, SpecialStatusType::Corrupted);
-}
-HigherGround* BaseCreature::HigherGround() const {
-    return StatusOf<QuorvelEngine::HigherGround>(this, SpecialStatusType::HigherGround);
-}
-Infected* BaseCreature::Infected() const {
-    return StatusOf<QuorvelEngine::Infected>(this, SpecialStatusType::Infected);
-}
-Intimidated* BaseCreature::Intimidated() const {
-    return StatusOf<QuorvelEngine::Intimidated>(this, SpecialStatusType::Intimidated);
-}
-Poisoned* BaseCreature::Poisoned() const {
-    return StatusOf<QuorvelEngine::Poisoned>(this, SpecialStatusType::Poisoned);
-}
-Stealth* BaseCreature::Stealth() const {
-    return StatusOf<QuorvelEngine::Stealth>(this, SpecialStatusType::Stealth);
-}
+Corrupted* BaseCreature::Corrupted() const { return QuorvelEngine::Corrupted::Of(this); }
+HigherGround* BaseCreature::HigherGround() const { return QuorvelEngine::HigherGround::Of(this); }
+Infected* BaseCreature::Infected() const { return QuorvelEngine::Infected::Of(this); }
+Intimidated* BaseCreature::Intimidated() const { return QuorvelEngine::Intimidated::Of(this); }
+Poisoned* BaseCreature::Poisoned() const { return QuorvelEngine::Poisoned::Of(this); }
+Stealth* BaseCreature::Stealth() const { return QuorvelEngine::Stealth::Of(this); }
 
 bool BaseCreature::HasActiveStatus(SpecialStatusType type) const {
     const QuorvelEngine::SpecialStatus* status = GetSpecialStatus(type);
@@ -172,7 +155,7 @@ bool BaseCreature::WouldBeVisibleTo(const BaseCreature* viewer, PhaseType phase)
 
 bool BaseCreature::IsDisclosedTo(const BaseCreature* viewer) const {
     if (IsInCombat()) return true;
-    const auto* scout = StatusOf<const Scout>(viewer, SpecialStatusType::Scout);
+    const Scout* scout = Scout::Of(viewer);
     return scout && scout->HasScoutedPos(MapPos());
 }
 

@@ -33,11 +33,6 @@ using ResourceSource = CreatureResourceChangeSource;
 
 namespace {
 
-template <class T>
-T* StatusOf(const BaseHero* hero, SpecialStatusType type) {
-    return static_cast<T*>(hero->BaseCreature()->GetSpecialStatus(type));
-}
-
 // Returns the change that came of it.
 int ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
     BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
@@ -80,27 +75,15 @@ bool BaseHero::IsHeroPowerActive() const {
     return false;
 }
 
-Bounty* BaseHero::Bounty() const { return StatusOf<QuorvelEngine::Bounty>(this, SpecialStatusType::Bounty); }
-Cannoneer* BaseHero::Cannoneer() const {
-    return StatusOf<QuorvelEngine::Cannoneer>(this, SpecialStatusType::Cannoneer);
-}
-CauldronCrone* BaseHero::CauldronCrone() const {
-    return StatusOf<QuorvelEngine::CauldronCrone>(this, SpecialStatusType::CauldronCrone);
-}
-Evade* BaseHero::Evade() const { return StatusOf<QuorvelEngine::Evade>(this, SpecialStatusType::Evade); }
-QuestVision* BaseHero::QuestVision() const {
-    return StatusOf<QuorvelEngine::QuestVision>(this, SpecialStatusType::QuestVision);
-}
-Scarcasting* BaseHero::Scarcasting() const {
-    return StatusOf<QuorvelEngine::Scarcasting>(this, SpecialStatusType::Scarcasting);
-}
-Scout* BaseHero::Scout() const { return StatusOf<QuorvelEngine::Scout>(this, SpecialStatusType::Scout); }
-SpiritWalker* BaseHero::SpiritWalker() const {
-    return StatusOf<QuorvelEngine::SpiritWalker>(this, SpecialStatusType::SpiritWalker);
-}
-StreetQueen* BaseHero::StreetQueen() const {
-    return StatusOf<QuorvelEngine::StreetQueen>(this, SpecialStatusType::StreetQueen);
-}
+Bounty* BaseHero::Bounty() const { return QuorvelEngine::Bounty::Of(BaseCreature()); }
+Cannoneer* BaseHero::Cannoneer() const { return QuorvelEngine::Cannoneer::Of(BaseCreature()); }
+CauldronCrone* BaseHero::CauldronCrone() const { return QuorvelEngine::CauldronCrone::Of(BaseCreature()); }
+Evade* BaseHero::Evade() const { return QuorvelEngine::Evade::Of(BaseCreature()); }
+QuestVision* BaseHero::QuestVision() const { return QuorvelEngine::QuestVision::Of(BaseCreature()); }
+Scarcasting* BaseHero::Scarcasting() const { return QuorvelEngine::Scarcasting::Of(BaseCreature()); }
+Scout* BaseHero::Scout() const { return QuorvelEngine::Scout::Of(BaseCreature()); }
+SpiritWalker* BaseHero::SpiritWalker() const { return QuorvelEngine::SpiritWalker::Of(BaseCreature()); }
+StreetQueen* BaseHero::StreetQueen() const { return QuorvelEngine::StreetQueen::Of(BaseCreature()); }
 
 // Settlements and income.
 

@@ -26,6 +26,10 @@ SpecialStatus::SpecialStatus(SpecialStatusType type, QuorvelEngine::BaseCreature
     _isRelevantInPerils = config && config->IsRelevantInPerils;
 }
 
+SpecialStatus* SpecialStatus::Find(const QuorvelEngine::BaseCreature* creature, SpecialStatusType type) {
+    return creature ? creature->GetSpecialStatus(type) : nullptr;
+}
+
 // Whether it is in force.
 
 void SpecialStatus::SetIsActive(bool isActive) {

@@ -112,6 +112,7 @@ protected:
     SpecialStatus() = default;  // for a saved match
     SpecialStatus(SpecialStatusType type, QuorvelEngine::BaseCreature* creature);
 
+    static SpecialStatus* Find(const QuorvelEngine::BaseCreature* creature, SpecialStatusType type);
     virtual void HandleActiveChanged();
     virtual void SetSimCounts(const SpecialStatusCounts&) {}
     void SetBaseCreature(QuorvelEngine::BaseCreature* creature) { _baseCreature = creature; }
@@ -136,10 +137,18 @@ private:
     SAVED_CLASS(SpecialStatus)
 };
 
-// The base class of every kind of status. It makes them copyable.
-template <class Kind>
+// The base class of every kind of status. It knows the kind's type, finds a creature's status of the kind,
+// and copies it.
+template <class Kind, SpecialStatusType KindType>
 class SpecialStatusKind : public SpecialStatus {
 public:
+    explicit SpecialStatusKind(QuorvelEngine::BaseCreature* creature) : SpecialStatus(KindType, creature) {}
+
+    // Null without a creature, and for one that has no such status.
+    static Kind* Of(const QuorvelEngine::BaseCreature* creature) {
+        return static_cast<Kind*>(Find(creature, KindType));
+    }
+
     SpecialStatus* SimClone(QuorvelEngine::BaseCreature* simCreature,
                             Common::ObjectRegion& objects) const override {
         Kind* clone = objects.New<Kind>(static_cast<const Kind&>(*this));
@@ -148,7 +157,7 @@ public:
     }
 
 protected:
-    using SpecialStatus::SpecialStatus;
+    SpecialStatusKind() = default;  // for a saved match
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -30,8 +30,7 @@ bool RequireNoBounty(const StatusEffect& effect, const BaseCreature* creature, P
 }
 
 bool RequireScoutedTarget(const StatusEffect&, const BaseCreature* creature, Pos tilePos) {
-    if (!creature) return false;
-    const auto* scout = static_cast<const Scout*>(creature->GetSpecialStatus(SpecialStatusType::Scout));
+    const Scout* scout = Scout::Of(creature);
     return scout && scout->HasScoutedPos(tilePos);
 }
 

@@ -30,10 +30,6 @@ BasePlayer* PlayerOf(const BaseCreature* creature) {
     return creature && creature->BaseHero() ? creature->BaseHero()->BasePlayer() : nullptr;
 }
 
-Scout* ScoutOf(const BaseCreature* creature) {
-    return creature ? static_cast<Scout*>(creature->GetSpecialStatus(SpecialStatusType::Scout)) : nullptr;
-}
-
 }  // namespace
 
 // Stats.
@@ -236,7 +232,7 @@ std::vector<Pos> StatusEffect::ScoutedPositions(bool respectActive) const {
 void StatusEffect::AddScoutedPosition(Pos pos) {
     // A change scouts or forgets every position that is there already.
     UpdateActive();
-    Scout* scout = ScoutOf(_affectedBaseCreature);
+    Scout* scout = Scout::Of(_affectedBaseCreature);
     if (_isActive && scout) scout->ScoutPositionAndAdjacentPositions(pos);
     _scoutedPositions.push_back(pos);
 }
@@ -246,7 +242,7 @@ void StatusEffect::RemoveScoutedPosition(Pos pos) {
     if (found == _scoutedPositions.end()) return;
     UpdateActive();
     _scoutedPositions.erase(found);
-    Scout* scout = ScoutOf(_affectedBaseCreature);
+    Scout* scout = Scout::Of(_affectedBaseCreature);
     if (_isActive && scout) scout->UnscoutPositionAndAdjacentPositions(pos);
 }
 

@@ -6,10 +6,9 @@
 namespace Veskaran::QuorvelEngine {
 
 // The price on a hero's head.
-class Bounty : public SpecialStatusKind<Bounty> {
+class Bounty : public SpecialStatusKind<Bounty, SpecialStatusType::Bounty> {
 public:
-    explicit Bounty(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Bounty, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     BountyLevel Level() const { return _level; }
     void SetLevel(BountyLevel level);
@@ -30,8 +29,6 @@ public:
     SpecialStatusCounts SimCounts() const override { return {int(_level)}; }
 
 private:
-    Bounty() = default;
-
     void HandleActiveChanged() override;
     void SetSimCounts(const SpecialStatusCounts& counts) override;
 

@@ -6,30 +6,24 @@
 namespace Veskaran::QuorvelEngine {
 
 // Mountains and fortified settlements give their defender a shield.
-class HigherGround : public SpecialStatusKind<HigherGround> {
+class HigherGround : public SpecialStatusKind<HigherGround, SpecialStatusType::HigherGround> {
 public:
-    explicit HigherGround(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::HigherGround, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void SettlementFortifiedChanged() override { UpdateActive(); }
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) override;
 
-private:
-    HigherGround() = default;
     SAVED_CLASS(HigherGround)
 };
 
 // An intimidated creature rolls a die less.
-class Intimidated : public SpecialStatusKind<Intimidated> {
+class Intimidated : public SpecialStatusKind<Intimidated, SpecialStatusType::Intimidated> {
 public:
-    explicit Intimidated(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Intimidated, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) override;
 
-private:
-    Intimidated() = default;
     SAVED_CLASS(Intimidated)
 };
 

@@ -9,10 +9,9 @@
 namespace Veskaran::QuorvelEngine {
 
 // Every spell adds 1 Fight until the end of the hero's next turn, or until it is used in a combat.
-class Scarcasting : public SpecialStatusKind<Scarcasting> {
+class Scarcasting : public SpecialStatusKind<Scarcasting, SpecialStatusType::Scarcasting> {
 public:
-    explicit Scarcasting(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Scarcasting, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     int CurrentFightBonus() const { return _currentFightBonus; }
 
@@ -30,8 +29,6 @@ public:
     }
 
 private:
-    Scarcasting() = default;
-
     void ClearBonus();
     void BuffUpdated();
     void SetSimCounts(const SpecialStatusCounts& counts) override;
@@ -44,10 +41,9 @@ private:
 };
 
 // Trickery by day strengthens the clan's bonus until the night is over.
-class StreetQueen : public SpecialStatusKind<StreetQueen> {
+class StreetQueen : public SpecialStatusKind<StreetQueen, SpecialStatusType::StreetQueen> {
 public:
-    explicit StreetQueen(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::StreetQueen, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     int ClanAffinityBonus() const { return _clanAffinityBonus; }
 
@@ -59,7 +55,6 @@ public:
     SpecialStatusCounts SimCounts() const override { return {_clanAffinityBonus}; }
 
 private:
-    StreetQueen() = default;
     void SetSimCounts(const SpecialStatusCounts& counts) override { _clanAffinityBonus = counts[0]; }
 
     int _clanAffinityBonus = 0;
@@ -68,12 +63,11 @@ private:
 };
 
 // Between its turns, a hero that has hunkered down shoots whoever moves next to it.
-class Cannoneer : public SpecialStatusKind<Cannoneer> {
+class Cannoneer : public SpecialStatusKind<Cannoneer, SpecialStatusType::Cannoneer> {
 public:
     static constexpr int Damage = 1;
 
-    explicit Cannoneer(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Cannoneer, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     bool ShouldActivate(const QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType,
                         const Tile* moveTile) const;
@@ -88,8 +82,6 @@ public:
     SpecialStatusCounts SimCounts() const override { return {_hunkered}; }
 
 private:
-    Cannoneer() = default;
-
     void StandUp();
     void SetSimCounts(const SpecialStatusCounts& counts) override { _hunkered = counts[0] > 0; }
 
@@ -99,12 +91,11 @@ private:
 };
 
 // On its turn the hero may devour spells; their symbols are brewed into a new card when the turn ends.
-class CauldronCrone : public SpecialStatusKind<CauldronCrone> {
+class CauldronCrone : public SpecialStatusKind<CauldronCrone, SpecialStatusType::CauldronCrone> {
 public:
     static constexpr int DevourMagicCost = 1;
 
-    explicit CauldronCrone(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::CauldronCrone, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     const std::vector<DiceSymbol>& BrewedSymbols() const { return _brewedSymbols; }
     bool Takes(const Card& card) const;
@@ -115,8 +106,6 @@ public:
     void ApplyEndTurnEffects(bool turnInterrupted, const TransactionPtr& applyTransaction) override;
 
 private:
-    CauldronCrone() = default;
-
     void Brew(const TransactionPtr& brewTransaction);
 
     std::vector<DiceSymbol> _brewedSymbols;

@@ -5,33 +5,18 @@
 // The statuses without a rule of their own: other rules ask whether they are in force.
 namespace Veskaran::QuorvelEngine {
 
-class Evade : public SpecialStatusKind<Evade> {
-public:
-    explicit Evade(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Evade, creature) {}
-
-private:
-    Evade() = default;
+class Evade : public SpecialStatusKind<Evade, SpecialStatusType::Evade> {
+    using SpecialStatusKind::SpecialStatusKind;
     SAVED_CLASS(Evade)
 };
 
-class Poisoned : public SpecialStatusKind<Poisoned> {
-public:
-    explicit Poisoned(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Poisoned, creature) {}
-
-private:
-    Poisoned() = default;
+class Poisoned : public SpecialStatusKind<Poisoned, SpecialStatusType::Poisoned> {
+    using SpecialStatusKind::SpecialStatusKind;
     SAVED_CLASS(Poisoned)
 };
 
-class QuestVision : public SpecialStatusKind<QuestVision> {
-public:
-    explicit QuestVision(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::QuestVision, creature) {}
-
-private:
-    QuestVision() = default;
+class QuestVision : public SpecialStatusKind<QuestVision, SpecialStatusType::QuestVision> {
+    using SpecialStatusKind::SpecialStatusKind;
     SAVED_CLASS(QuestVision)
 };
 

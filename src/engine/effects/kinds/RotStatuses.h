@@ -6,49 +6,41 @@
 namespace Veskaran::QuorvelEngine {
 
 // Touched by rot.
-class Infected : public SpecialStatusKind<Infected> {
+class Infected : public SpecialStatusKind<Infected, SpecialStatusType::Infected> {
 public:
-    explicit Infected(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Infected, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void ChangeRot() override { UpdateActive(); }
 
-private:
-    Infected() = default;
     SAVED_CLASS(Infected)
 };
 
 // Given over to rot: it thrives on killing and can't bear sanctified wards.
-class Corrupted : public SpecialStatusKind<Corrupted> {
+class Corrupted : public SpecialStatusKind<Corrupted, SpecialStatusType::Corrupted> {
 public:
-    explicit Corrupted(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Corrupted, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void ChangeRot() override;
     void OnCreatureDeathBegin(Creature* creature) override;
 
 private:
-    Corrupted() = default;
     void SufferSanctifiedWards();
 
     SAVED_CLASS(Corrupted)
 };
 
 // Beyond the reach of rot, which strikes it as damage instead.
-class SpiritWalker : public SpecialStatusKind<SpiritWalker> {
+class SpiritWalker : public SpecialStatusKind<SpiritWalker, SpecialStatusType::SpiritWalker> {
 public:
-    explicit SpiritWalker(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::SpiritWalker, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void ChangeRot() override;
     void ChangeSpiritStones() override;
     void ChangeStatChange(CreatureStatsType type, int& change) override;
 
-private:
-    SpiritWalker() = default;
     SAVED_CLASS(SpiritWalker)
 };
 

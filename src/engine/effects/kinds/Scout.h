@@ -9,10 +9,9 @@ namespace Veskaran::QuorvelEngine {
 
 // The positions that a hero sees into, whoever hides there. While in force it covers the hero's surroundings;
 // status effects and pacts add others, with or without it.
-class Scout : public SpecialStatusKind<Scout> {
+class Scout : public SpecialStatusKind<Scout, SpecialStatusType::Scout> {
 public:
-    explicit Scout(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Scout, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     // Each position with the number of sources that cover it.
     const Common::OrderedMap<Pos, int>& ScoutedPositions() const { return _scoutedPositions; }
@@ -34,8 +33,6 @@ public:
     void RevertSimSpecialStatusChange(const SpecialStatusCounts& countsBefore, bool wasActive) override;
 
 private:
-    Scout() = default;
-
     void HandleActiveChanged() override;
     void ScoutPosition(Pos pos);
     void UnscoutPosition(Pos pos);

@@ -8,10 +8,9 @@ namespace Veskaran::QuorvelEngine {
 
 // Conceals its creature from everybody, or by pact from one hero. Once broken it comes back with the end of
 // the creature's next move.
-class Stealth : public SpecialStatusKind<Stealth> {
+class Stealth : public SpecialStatusKind<Stealth, SpecialStatusType::Stealth> {
 public:
-    explicit Stealth(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatusKind(SpecialStatusType::Stealth, creature) {}
+    using SpecialStatusKind::SpecialStatusKind;
 
     void BreakStealth();
     // Whether a pact conceals the creature from this one.
@@ -25,7 +24,6 @@ public:
     SpecialStatusCounts SimCounts() const override { return {_stealthBroken}; }
 
 private:
-    Stealth() = default;
     void SetSimCounts(const SpecialStatusCounts& counts) override { _stealthBroken = counts[0] > 0; }
 
     const QuorvelEngine::BaseCreature* ConcealedFrom(PactEffect* pact) const;

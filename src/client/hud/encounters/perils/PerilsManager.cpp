@@ -44,9 +44,7 @@ Pos PlaceOf(const PerilChallenge* challenge) { return challenge->Peril()->Tile()
 Peril* ReadablePeril(Pos pos) {
     const BaseGame& game = *BaseGame::Instance();
     const Tile* tile = game.TileManager()->GetTile(pos);
-    const Creature* hero = game.LocalPlayer() ? game.LocalPlayer()->Creature() : nullptr;
-    const auto* scout =
-        hero ? static_cast<Scout*>(hero->GetSpecialStatus(SpecialStatusType::Scout)) : nullptr;
+    const Scout* scout = Scout::Of(game.LocalPlayer() ? game.LocalPlayer()->Creature() : nullptr);
     if (!tile || !scout || !scout->HasScoutedPos(pos)) return nullptr;
     const PerilChallenge* challenge = game.ActivePerilChallenge();
     const bool isFaced =
