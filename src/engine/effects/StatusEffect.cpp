@@ -23,44 +23,6 @@
 #include "engine/effects/StatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine {
-namespace {
-
-template <auto Member>
-bool IsUnset(const StatusEffectConfig& config) {
-    static const StatusEffectConfig unset;
-    return config.*Member == unset.*Member;
-}
-
-// The data without which an effect of a kind does nothing.
-const struct {
-    PersistentEffectType Type;
-    bool (*IsMissing)(const StatusEffectConfig& config);
-    const char* Warning;
-} NeededData[] = {
-    {PersistentEffectType::DrawCardEffect, IsUnset<&StatusEffectConfig::CardTypeToDraw>,
-     "StatusEffect {0} Type {1} but CardTypeToDraw is Invalid, this is probably not intended"},
-    {PersistentEffectType::BonusExplode, IsUnset<&StatusEffectConfig::BonusExplodeDelegateType>,
-     "StatusEffect {0} Type BonusExplode but BonusExplodeDelegateType was None"},
-    {PersistentEffectType::BonusSettlements, IsUnset<&StatusEffectConfig::BonusSettlementCount>,
-     "StatusEffect {0} Type BonusSettlements but BonusSettlementCount is 0, this is probably not intended."},
-    {PersistentEffectType::CardRangeEffect, IsUnset<&StatusEffectConfig::ChangeCardRangeDelegateType>,
-     "StatusEffect {0} Type ChangeCardRange but ChangeCardRangeDelegateType was None"},
-    {PersistentEffectType::DiceResolution, IsUnset<&StatusEffectConfig::ChangeSymbolResolutionDelegateType>,
-     "StatusEffect {0} Type DiceResolution but both ChangeSymbolResolutionDelegateType was None"},
-    {PersistentEffectType::KeepUnequippedCards, IsUnset<&StatusEffectConfig::KeepUnequippedCardDelegateType>,
-     "StatusEffect {0} Type KeepUnequippedCards but KeepUnequipepdCardDelegateType was None"},
-    {PersistentEffectType::OpponentSpecialStatusEndTurnEffect,
-     IsUnset<&StatusEffectConfig::OpponentSpecialStatusType>,
-     "StatusEffect {0} Type OpponentSpecialStatusEndTurnEffect but OpponentSpecialStatusType is None, this "
-     "is "
-     "probably not intended"},
-    {PersistentEffectType::PreCombatOpponentEffect,
-     IsUnset<&StatusEffectConfig::PreCombatOpponentEffectDelegateType>,
-     "StatusEffect {0} Type PreCombatOpponentEffect but PreCombatOpponentEffectDelegateType was None"},
-    {PersistentEffectType::QuestBonus, IsUnset<&StatusEffectConfig::QuestBonus>,
-     "StatusEffect {0} Type QuestBonus but QuestBonus is 0, this is probably not intended."}};
-
-}  // namespace
 
 // Making one.
 
@@ -87,21 +49,21 @@ StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectS
     if (SimpleEffectType() == SimplePersistentEffectType::PoisonImmunity) creature->CurePoison();
     if (SimpleEffectType() == SimplePersistentEffectType::BountyImmunity && creature->BaseHero())
         creature->BaseHero()->ClearBounty();
-    Begin();
+    if (!creature->IsSim()) InitMessageRegister();
 }
 
 StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Tile* tile,
                            const StatusEffectOptionalData* optionalData)
     : StatusEffect(config, source, optionalData) {
     _affectedTile = tile;
-    Begin();
+    InitMessageRegister();
 }
 
 StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Peril* peril,
                            const StatusEffectOptionalData* optionalData)
     : StatusEffect(config, source, optionalData) {
     _affectedPeril = peril;
-    Begin();
+    InitMessageRegister();
 }
 
 StatusEffect::StatusEffect(const StatusEffect& real, BaseCreature* simCreature)
@@ -114,12 +76,6 @@ StatusEffect::StatusEffect(const StatusEffect& real, BaseCreature* simCreature)
       _trickeryCardsPlayedThisTurn(real._trickeryCardsPlayedThisTurn),
       _unequippedCards(real._unequippedCards) {
     _affectedBaseCreature = simCreature;
-}
-
-void StatusEffect::Begin() {
-    for (const auto& needed : NeededData)
-        if (needed.Type == Type() && needed.IsMissing(_config)) Log::Warn(needed.Warning, *this, Type());
-    if (!_affectedBaseCreature || !_affectedBaseCreature->IsSim()) InitMessageRegister();
 }
 
 void StatusEffect::InitMessageRegister() {
@@ -135,18 +91,17 @@ Creature* StatusEffect::AffectedCreature() const { return dynamic_cast<Creature*
 Creature* StatusEffect::CardSourceCreature() const { return dynamic_cast<Creature*>(_sourceBaseCreature); }
 
 QuorvelEngine::DiceSource StatusEffect::DiceSource() const {
-    return _card || !_loadoutItem ? DiceSource::Card : DiceSource::LoadoutItem;
+    return _loadoutItem ? DiceSource::LoadoutItem : DiceSource::Card;
 }
 CreatureHealthChangeSource StatusEffect::HealthChangeSource() const {
-    return _card || !_loadoutItem ? CreatureHealthChangeSource::Card
-                                  : CreatureHealthChangeSource::LoadoutItem;
+    return _loadoutItem ? CreatureHealthChangeSource::LoadoutItem : CreatureHealthChangeSource::Card;
 }
 CreatureResourceChangeSource StatusEffect::ResourceChangeSource() const {
-    return _card || !_loadoutItem ? CreatureResourceChangeSource::CardEffect
-                                  : CreatureResourceChangeSource::LoadoutItem;
+    return _loadoutItem ? CreatureResourceChangeSource::LoadoutItem
+                        : CreatureResourceChangeSource::CardEffect;
 }
 QuorvelEngine::CardSource StatusEffect::CardSource() const {
-    return _card || !_loadoutItem ? CardSource::Card : CardSource::LoadoutItem;
+    return _loadoutItem ? CardSource::LoadoutItem : CardSource::Card;
 }
 
 // Whether it applies.

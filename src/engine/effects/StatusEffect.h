@@ -162,7 +162,8 @@ public:
     const StatusEffectTileEntryCost* GetTileEntryCost() const;
     bool DoesUnlockExploreTable(int exploreTableId) const;
     bool DoesNegateHarmfulTileEffects(const Tile* tile) const;
-    std::vector<Pos> ScoutedPositions(bool respectActive) const;
+    // Whether or not the effect is active.
+    const std::vector<Pos>& ScoutedPositions() const { return _scoutedPositions; }
     void AddScoutedPosition(Pos pos);
     void RemoveScoutedPosition(Pos pos);
 
@@ -185,7 +186,6 @@ private:
     StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
                  const StatusEffectOptionalData* optionalData);
 
-    void Begin();
     // Has the holder hear if the answer of IsActive has changed since the last time. Only the rules do this,
     // at moments that are the same for every peer.
     void UpdateActive();

@@ -143,52 +143,42 @@ constexpr BonusExplodeDelegate* BonusExplodes[] = {BurnedSpellsGrantBonusExplode
 constexpr PreCombatOpponentEffectDelegate* PreCombatOpponentEffects[] = {RiverBowStrike};
 constexpr KeepUnequippedCardDelegate* KeptCards[] = {KeepItemsAndTreasures};
 
-template <class Delegate, size_t N, class Type>
-Delegate* FindDelegate(Delegate* const (&table)[N], Type type, const char* selector, const char* family) {
-    Delegate* const* found = FindBehaviour(table, type, selector, family);
-    return found ? *found : nullptr;
-}
-
 }  // namespace
 
 AdditionalActiveRequirementDelegate* Find(StatusEffectAdditionalActiveRequirementType type) {
-    return FindDelegate(Requirements, type, "AdditionalActiveRequirementDelegateType",
-                        "AdditionalActiveRequirementDelegate");
+    return FindBehaviour(Requirements, type);
 }
 
 void ChangeSymbolResolution(StatusEffectChangeSymbolResolutionDelegateType type, DiceResolution& resolution,
                             DiceSymbol symbol, RollResolveType resolveType) {
-    const SymbolRule* rule = FindBehaviour(SymbolRules, type, "ChangeSymbolResolutionDelegateType",
-                                           "ChangeSymbolResolutionDelegate");
-    if (rule && HasAny(rule->Symbols, FlagOf(symbol)) &&
-        rule->ResolveType.value_or(resolveType) == resolveType &&
-        rule->Before.value_or(resolution) == resolution)
-        resolution = rule->After;
+    const SymbolRule rule = FindBehaviour(SymbolRules, type);
+    if (HasAny(rule.Symbols, FlagOf(symbol)) && rule.ResolveType.value_or(resolveType) == resolveType &&
+        rule.Before.value_or(resolution) == resolution)
+        resolution = rule.After;
 }
 
 ChangeCardCostDelegate* Find(StatusEffectChangeCardCostDelegateType type) {
-    return FindDelegate(CardCosts, type, "ChangeCardCostDelegateType", "ChangeCardCostDelegate");
+    return FindBehaviour(CardCosts, type);
 }
 
 CardInRangeDelegate* Find(StatusEffectCardInRangeDelegateType type) {
-    return FindDelegate(CardRanges, type, "CardInRangeDelegateType", "CardInRangeDelegate");
+    return FindBehaviour(CardRanges, type);
 }
 
 ChangeCombatStatDelegate* Find(StatusEffectChangeCombatStatDelegateType type) {
-    return FindDelegate(CombatStats, type, "ChangeCombatStatDelegateType", "ChangeCombatStatDelegate");
+    return FindBehaviour(CombatStats, type);
 }
 
 BonusExplodeDelegate* Find(StatusEffectBonusExplodeDelegateType type) {
-    return FindDelegate(BonusExplodes, type, "BonusExplodeDelegateType", "BonusExplodeDelegate");
+    return FindBehaviour(BonusExplodes, type);
 }
 
 PreCombatOpponentEffectDelegate* Find(StatusEffectPreCombatOpponentEffectDelegateType type) {
-    return FindDelegate(PreCombatOpponentEffects, type, "PreCombatOpponentEffectDelegateType",
-                        "PreCombatOpponentEffectDelegate");
+    return FindBehaviour(PreCombatOpponentEffects, type);
 }
 
 KeepUnequippedCardDelegate* Find(StatusEffectKeepUnequippedCardEffectDelegateType type) {
-    return FindDelegate(KeptCards, type, "KeepUnequippedCardDelegateType", "KeepUnequippedCardDelegate");
+    return FindBehaviour(KeptCards, type);
 }
 
 }  // namespace Veskaran::QuorvelEngine::StatusEffectDelegates

@@ -224,11 +224,6 @@ bool StatusEffect::DoesNegateHarmfulTileEffects(const Tile* tile) const {
     return IsActive(situation);
 }
 
-std::vector<Pos> StatusEffect::ScoutedPositions(bool respectActive) const {
-    const bool isAsked = Type() == PersistentEffectType::ScoutedTiles && (!respectActive || IsActive());
-    return isAsked ? _scoutedPositions : std::vector<Pos>();
-}
-
 void StatusEffect::AddScoutedPosition(Pos pos) {
     // A change scouts or forgets every position that is there already.
     UpdateActive();

@@ -347,8 +347,7 @@ constexpr SubscribeFunction* ScoutedTilesSubscriptions[] = {Subscribe<ScoutSettl
 template <size_t N, class Type>
 void SubscribeByType(SubscribeFunction* const (&table)[N], Type type, StatusEffect& effect,
                      Common::MessageRegister& messages) {
-    if (auto* const* subscribe = FindBehaviour(table, type, "InitMessageRegister", "MessageRegisterDelegate"))
-        (*subscribe)(effect, messages);
+    if (SubscribeFunction* subscribe = FindBehaviour(table, type)) subscribe(effect, messages);
 }
 
 }  // namespace

@@ -50,9 +50,8 @@ bool Scout::IsAvailable(PhaseType phase, Tile* tile) const {
 // An effect that scouts tiles does so by itself, whether or not the status is in force.
 void Scout::CheckStatus(StatusEffect* effect) {
     SpecialStatus::CheckStatus(effect);
-    if (effect->Type() != PersistentEffectType::ScoutedTiles) return;
     const bool isActive = effect->IsActive();
-    for (const Pos pos : effect->ScoutedPositions(false))
+    for (const Pos pos : effect->ScoutedPositions())
         isActive ? ScoutPositionAndAdjacentPositions(pos) : UnscoutPositionAndAdjacentPositions(pos);
 }
 
