@@ -110,18 +110,14 @@ TileEncounterStep::StepFunction TileEncounterStep::FunctionOf(TileEncounterState
 
 // Ways to go on.
 
-void TileEncounterStep::Continue() { _encounter->ContinueEncounterIfAuthority(); }
+void TileEncounterStep::Continue() { _event->InsertCompleteAction(Continuation()); }
 
-void TileEncounterStep::ContinueWithEvent() {
-    _event->InsertCompleteAction([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
-}
-
-void TileEncounterStep::ContinueWithEventUnlessDead() {
+void TileEncounterStep::ContinueUnlessDead() {
     _event->InsertCompleteAction([encounter = _encounter] { encounter->ContinueUnlessDead(); });
 }
 
-TransactionPtr TileEncounterStep::NewContinueTransaction() const {
-    return SimpleTransaction::Create([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
+std::function<void()> TileEncounterStep::Continuation() const {
+    return [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); };
 }
 
 void TileEncounterStep::FinishWith(const std::vector<TileEncounterState>& lastSteps) {
@@ -137,7 +133,7 @@ Creature* TileEncounterStep::CreatureOnTile() const {
 // Start and spawn.
 
 void TileEncounterStep::Start() {
-    ContinueWithEvent();
+    Continue();
     TileEncounter::Message::Start::Send(_encounter, _event, LogTag::TileEncounter);
 }
 
@@ -153,7 +149,7 @@ void TileEncounterStep::PushbackCreatureOnSpawnTile() {
 }
 
 void TileEncounterStep::Spawn() {
-    ContinueWithEvent();
+    Continue();
     if (!_npc) return;
     if (_npc->Spawned() || _npc->CreatureState() == CreatureState::Spawning)
         _npc->SetSpawnCompleteTransaction(_event);
@@ -162,7 +158,7 @@ void TileEncounterStep::Spawn() {
 }
 
 void TileEncounterStep::ContinueWhenReady() {
-    ContinueWithEvent();
+    Continue();
     TileEncounter::Message::ContinueWhenReady::Send(_encounter, _event, LogTag::TileEncounter);
 }
 
@@ -218,8 +214,7 @@ void TileEncounterStep::DrawCards() {
         int(_realPlayer->Cards().size()) >= _realPlayer->CardCapacity())
         return Continue();
     _realPlayer->DrawCardsFromDecks(
-        GameFlowTransaction::Create(GameFlowTransactionType::CardDraw,
-                                    [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); }));
+        GameFlowTransaction::Create(GameFlowTransactionType::CardDraw, Continuation()));
 }
 
 void TileEncounterStep::ChooseRumour() {
@@ -229,8 +224,7 @@ void TileEncounterStep::ChooseRumour() {
     if (game->TurnIndex() == 0 && !players.empty() && players.front() == _realPlayer)
         NetworkGameEvents::OffTurnPlayersChooseFirstRumour::Sync();
     _realPlayer->ForceChooseRumour(
-        GameFlowTransaction::Create(GameFlowTransactionType::ChooseRumour,
-                                    [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); }));
+        GameFlowTransaction::Create(GameFlowTransactionType::ChooseRumour, Continuation()));
 }
 
 // Entering a tile.
@@ -278,7 +272,7 @@ void TileEncounterStep::Banish() {
         FinishWith({TileEncounterState::MoveOntoTile, TileEncounterState::Complete});
     else
         FinishWith({TileEncounterState::Complete});
-    const TransactionPtr banished = NewContinueTransaction();
+    const TransactionPtr banished = SimpleTransaction::Create(Continuation());
     // The target falls when it has been shown, which among peers no other event may overtake.
     if (BaseGame::Instance()->IsMultiplayer() && !_creature->IsSim()) {
         _event->Accept();
@@ -336,7 +330,7 @@ void TileEncounterStep::Combat() {
 
 // The view that shows the rout completes the move first, which kills the creature.
 void TileEncounterStep::Routed() {
-    ContinueWithEventUnlessDead();
+    ContinueUnlessDead();
     const auto moved = SimpleTransaction::Create([stats = _creature->BaseCreatureStats()] {
         stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
                                   {.HealthSource = CreatureHealthChangeSource::Routed});
@@ -345,17 +339,18 @@ void TileEncounterStep::Routed() {
 }
 
 void TileEncounterStep::MoveOntoTile() {
-    ContinueWithEvent();
+    Continue();
     if (_tile) _creature->BeginMove(_tilePos, _moveType, _event);
 }
 
 void TileEncounterStep::AdjacentCreatureMoveReaction() {
-    ContinueWithEventUnlessDead();
+    ContinueUnlessDead();
     _creature->ProcessAdjacentCreatureMoveReactions(_moveType, _event);
 }
 
 void TileEncounterStep::UpdateStatusEffects() {
-    _creature->UpdateStatusEffects([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
+    Continue();
+    _creature->UpdateStatusEffects();
 }
 
 // Perils, quests and other things that lie on the tile.
@@ -381,19 +376,19 @@ void TileEncounterStep::Peril() {
 }
 
 void TileEncounterStep::HandleTileEffects() {
-    ContinueWithEventUnlessDead();
+    ContinueUnlessDead();
     if (_tile) _creature->ApplyTileEnterEffects(_tile, _encounter->ActionPointsSpent(), _event);
     _encounter->_actionPointCost = 0;
 }
 
 void TileEncounterStep::CollectSpiritStone() {
-    ContinueWithEventUnlessDead();
+    ContinueUnlessDead();
     if (_tile && _tile->StoneCircleHasSpiritStone() && _creature->ShouldCollectSpiritStones())
         _creature->CollectSpiritStone(_tile, _event);
 }
 
 void TileEncounterStep::EncounterSettlement() {
-    ContinueWithEvent();
+    Continue();
     if (_tile && _tile->Type() == TileType::Settlement) _creature->EncounterSettlement(_tile, _event);
 }
 
@@ -402,8 +397,7 @@ void TileEncounterStep::Explore() {
     const PhaseType phase = game->TurnManager()->CurrentPhase();
     if (!_hero || !_tile || !game->ExploreManager()->TileIsValidForExplore(_tile, phase, _realHero))
         return Continue();
-    _hero->Explore(_tile, _encounter, phase,
-                   [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
+    _hero->Explore(_tile, _encounter, phase, Continuation());
 }
 
 // The bane's own encounter continues this one when it ends.
@@ -438,7 +432,7 @@ void TileEncounterStep::UnequipCards() {
                            fickle->Card();
     if (!losesCard) return Continue();
     Card* card = fickle->Card();
-    const TransactionPtr unequipped = NewContinueTransaction();
+    const TransactionPtr unequipped = SimpleTransaction::Create(Continuation());
     _creature->UnequipCard(card, UnequippedCardDestination::Fickle, unequipped);
     Creature::Message::FickleCardLeft::Send(_realCreature, card);
     CompleteUnlessAccepted(unequipped);
@@ -481,7 +475,7 @@ void TileEncounterStep::FickleCardsSwap() {
     }
     if (!fickleCard) return Continue();
     if (owner != _hero) receivers = {_realHero};
-    const TransactionPtr swapped = NewContinueTransaction();
+    const TransactionPtr swapped = SimpleTransaction::Create(Continuation());
     if (!receivers.empty()) owner->FickleSwap(fickleCard, receivers, swapped);
     CompleteUnlessAccepted(swapped);
 }
@@ -489,12 +483,12 @@ void TileEncounterStep::FickleCardsSwap() {
 // The end.
 
 void TileEncounterStep::ApplyEndTurnEffects() {
-    ContinueWithEventUnlessDead();
+    ContinueUnlessDead();
     _creature->ApplyEndTurnEffects(_encounter->_turnInterrupted, _event);
 }
 
 void TileEncounterStep::Taunt() {
-    ContinueWithEvent();
+    Continue();
     if (_npc && _npc->TauntTarget() != Pos::InvalidPos) _npc->Taunt(_npc->TauntTarget(), _event);
 }
 

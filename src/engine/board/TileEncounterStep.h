@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/Forward.h"
@@ -55,11 +56,11 @@ private:
     void Taunt();
     void Complete();
 
-    // Ways to go on: at once, with the event's completion, with a transaction of its own.
+    // The encounter goes on when the step's event is complete.
     void Continue();
-    void ContinueWithEvent();
-    void ContinueWithEventUnlessDead();
-    TransactionPtr NewContinueTransaction() const;
+    void ContinueUnlessDead();
+    // For whoever completes the step in place of the event.
+    std::function<void()> Continuation() const;
     // Replaces the steps that are left by these.
     void FinishWith(const std::vector<TileEncounterState>& lastSteps);
 

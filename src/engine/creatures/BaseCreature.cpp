@@ -103,11 +103,10 @@ StatusEffect* BaseCreature::AddStatusEffect(const StatusEffectConfig& config,
     return StatusEffectManager()->AddEffect(config, optionalData);
 }
 
-void BaseCreature::UpdateStatusEffects(const std::function<void()>& onComplete) {
+void BaseCreature::UpdateStatusEffects() {
     if (!BaseCreatureStats()) return;
     StatusEffectManager()->UpdateStatuses();
     BaseCreatureStats()->UpdateAllStats();
-    if (onComplete) onComplete();
 }
 
 void BaseCreature::CurePoison() {

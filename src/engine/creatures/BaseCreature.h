@@ -104,7 +104,7 @@ public:
     StatusEffect* AddStatusEffect(const StatusEffectConfig& config,
                                   const StatusEffectOptionalData* optionalData = nullptr);
     // Finds out which effects are active now, and adds up the stats anew.
-    void UpdateStatusEffects(const std::function<void()>& onComplete = nullptr);
+    void UpdateStatusEffects();
     void CurePoison();
     virtual void AddSpecialStatusesToAdjacentCreature(Creature* creature) = 0;
     // The effect that the clan's day or night bonus gave.

@@ -116,7 +116,7 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     NewAIPlayer observer(PlayerType::AI, {});  // has no seat, and holds the copies
     SimCreature& walker = observer.GetSimTarget(hero);
     walker.BeginMove(tile.MapPos(), CreatureMoveType::Move, SimpleTransaction::Create());
-    walker.UpdateStatusEffects(nullptr);
+    walker.UpdateStatusEffects();
 
     const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     PerilChallenge challenge(walker.BaseHero()->BasePlayer(), phase, tile.Peril(), nullptr);
