@@ -65,16 +65,9 @@ TileEncounter* FindEncounter(const std::vector<TileEncounter*>& list, InstanceId
     return Common::FindBy(list, instanceId, &TileEncounter::InstanceId);
 }
 
-template <class... Result>
-bool IsPendingWith(const IGameFlowTransaction* flow) {
-    const auto* transaction = dynamic_cast<const FlowTransaction<Result...>*>(flow);
-    return transaction && transaction->IsPending();
-}
-
 bool IsPending(const std::weak_ptr<IGameFlowTransaction>& kept) {
     const std::shared_ptr<IGameFlowTransaction> flow = kept.lock();
-    return IsPendingWith<>(flow.get()) || IsPendingWith<CombatResult*>(flow.get()) ||
-           IsPendingWith<PerilChallengeResult>(flow.get());
+    return flow && flow->IsPending();
 }
 
 // Two may have been sent to one free tile in the same moment. The first gets it, unless it is just about to

@@ -11,6 +11,8 @@ public:
     virtual ~IGameFlowTransaction() = default;
     virtual GameFlowTransactionType Type() const = 0;
     virtual bool Aborted() const = 0;
+    // A holder that may come too late asks this before completing.
+    virtual bool IsPending() const = 0;
     virtual void Abort(TransactionPtr abortCompleteTransaction) = 0;
 };
 
@@ -38,8 +40,7 @@ public:
 
     GameFlowTransactionType Type() const override { return _type; }
     bool Aborted() const override { return _aborted; }
-    // A holder that may come too late asks this before completing.
-    bool IsPending() const { return !this->Completed() && !_aborted; }
+    bool IsPending() const override { return !this->Completed() && !_aborted; }
 
     void InsertAbortAction(AbortAction action) {
         _abortActionList.insert(_abortActionList.begin(), std::move(action));
