@@ -142,26 +142,19 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
             questAssetId);
         return nullptr;
     }
-    if (authored->Type == QuestType::ClanQuest || authored->Type == QuestType::RotQuest ||
-        BaseGame::Instance()->IsMultiplayer())
-        return CreateQuestFromRumour(*questData, questAssetId);
-    // Outside the prologue, a player only gets quests that he was offered.
-    if (!questTile || !BaseGame::Instance()->IsPrologue()) return nullptr;
-
-    // A quest of the prologue that was offered as a rumour pays the card that the rumour has promised.
+    // Only the scripts of the prologue give a quest that its player wasn't offered.
     const auto isItsRumour = [=](const Rumour* rumour) {
         return rumour->QuestInfo()->AssetId == questAssetId && rumour->Tile() == questTile;
     };
-    if (questData->CurrentRumours && std::ranges::any_of(*questData->CurrentRumours, isItsRumour))
-        return CreateQuestFromRumour(*questData, questAssetId);
+    const bool isScripted =
+        BaseGame::Instance()->IsPrologue() && authored->Type == QuestType::PrologueQuest && questTile &&
+        !(questData->CurrentRumours && std::ranges::any_of(*questData->CurrentRumours, isItsRumour));
+    if (!isScripted) return CreateQuestFromRumour(*questData, questAssetId);
 
-    // Scripted matches spawn these without a rumour.
     const QuestInfo* copy = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     const QuestInfo* quest = copy ? copy : authored;
-    const bool isPrologueQuest = quest->Type == QuestType::PrologueQuest;
-    return BaseGame::Instance()->Objects().New<Quest>(
-        quest, player, questTile,
-        isPrologueQuest ? quest->TestReward.ChooseAndExcludeRewardCard() : InstanceId::Invalid);
+    return BaseGame::Instance()->Objects().New<Quest>(quest, player, questTile,
+                                                      quest->TestReward.ChooseAndExcludeRewardCard());
 }
 
 Quest* QuestManager::CreateQuestFromRumour(const PlayerQuestData& questData,

@@ -50,25 +50,9 @@ std::vector<RumourNetworkInfo> OfferRumours(const PlayerQuestData& questData, Po
 
 Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumour) {
     const TileType tileType = rumour->QuestInfo()->TileType;
-    if (tileType != TileType::None && BaseGame::Instance()->TileManager()->TilesByType(tileType).empty()) {
-        Log::Warn(LogTag::Quest,
-                  "QuestManager.FindNewRumourTile - No tile list found to choose a new tile from, after "
-                  "requesting tile of type {0}.",
-                  tileType);
-        return nullptr;
-    }
-    auto [tiles, deviation] = QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType);
-    if (!BaseGame::Instance()->TileManager()->GetTile(questData.PreviousQuestPos) && !tiles.empty())
-        tiles = {tiles.front()};
-    if (tiles.empty())
-        Log::Error(LogTag::Quest, "QuestManager.FindNewRumourTile - No tile found matching type {0}.",
-                   tileType);
-    if (deviation > 1)
-        Log::Warn(
-            LogTag::Quest,
-            "QuestManager.FindNewRumourTile - The best available tile deviates from desired distance by "
-            "{0} tiles.",
-            deviation);
+    const std::vector<Tile*> tiles =
+        QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType).Tiles;
+    if (tiles.empty()) Log::Warn(LogTag::Quest, "No other tile of type {0} is free for a rumour", tileType);
     return BaseGame::Instance()->GameplayRandom().Pick(tiles);
 }
 

@@ -143,18 +143,12 @@ void SecretQuestEncounterManager::QuestCompleted(Quest* quest) {
 
 // Disappearing.
 
-void SecretQuestEncounterManager::QuestCancelled(Quest* quest) {
-    if (Common::Contains(_currentQuestList, quest)) RemoveSecretQuest(quest);
-}
-
 // A quest that appeared under a hero's feet is gone when the next encounter ends, whoever's it is.
 void SecretQuestEncounterManager::HandleTileEncounterFinished() {
-    for (const QuestInfo* questInfo : _questInfoList) {
-        if (questInfo->AppearanceRequirement.Type != EncounterAppearanceRequirementType::OnEnterTile)
-            continue;
-        if (Quest* quest = Common::FindBy(_currentQuestList, questInfo, &Quest::QuestInfo))
-            RemoveSecretQuest(quest);
-    }
+    RemoveQuestsIf([](const Quest* quest) {
+        return quest->QuestInfo()->AppearanceRequirement.Type ==
+               EncounterAppearanceRequirementType::OnEnterTile;
+    });
 }
 
 void SecretQuestEncounterManager::HandleSettlementTerrorised(Tile* tile) {

@@ -33,7 +33,7 @@ public:
     Quest* CheckTileForValidQuestForPlayer(const Player* player, const Tile* tile) const;
 
     void QuestCompleted(Quest* quest);
-    void QuestCancelled(Quest* quest);
+    void QuestCancelled(Quest* quest) { RemoveSecretQuest(quest); }
 
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();
