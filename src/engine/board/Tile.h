@@ -133,7 +133,7 @@ public:
     void TerroriseSettlement(Creature* terroriser, SettlementOwnerChangeSource source,
                              TransactionPtr terroriseTransaction);
     void UnterroriseSettlement(Creature* rescuer, TransactionPtr rescueTransaction);
-    // Leaves the transaction alone where the settlement is fortified as well or better. It may be null.
+    // Leaves the transaction alone where the settlement is fortified as well or better.
     void FortifySettlement(Creature* fortifier, SettlementFortificationType fortificationType,
                            TransactionPtr fortifyTransaction);
     void UnfortifySettlement(Creature* unfortifier, TransactionPtr unfortifyTransaction);

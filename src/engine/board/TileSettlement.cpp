@@ -40,7 +40,7 @@ SettlementStateData* Tile::SettlementOrComplete(const TransactionPtr& transactio
     auto* settlement = SettlementStateData();
     if (!settlement) {
         Log::Warn(LogTag::Gameplay, "{0} is no settlement", this);
-        if (transaction) CompleteUnlessAccepted(transaction);
+        CompleteUnlessAccepted(transaction);
     }
     return settlement;
 }
@@ -95,11 +95,10 @@ void Tile::FortifySettlement(Creature* fortifier, SettlementFortificationType fo
                              TransactionPtr fortifyTransaction) {
     auto* settlement = SettlementOrComplete(fortifyTransaction);
     if (!settlement || settlement->FortificationType >= fortificationType) return;
-    if (fortifyTransaction) fortifyTransaction->Accept();
+    fortifyTransaction->Accept();
     AfterTemporaryWallsFall(fortifier, [=, this] {
         settlement->FortificationType = fortificationType;
-        const auto fortified = SimpleTransaction::Create();
-        if (fortifyTransaction) CompleteWith(fortified, fortifyTransaction);
+        const auto fortified = SimpleTransaction::Create([=] { fortifyTransaction->Complete(); });
         TellOccupantFortificationChanged();
         Message::SettlementFortified::Send(this, fortifier, fortified, LogTag::Gameplay);
         CompleteUnlessAccepted(fortified);

@@ -70,7 +70,7 @@ void AddStatusEffect(const TileEffect& play) {
 
 void FortifySettlement(const TileEffect& play) {
     play.CardPlayer()->FortifySettlement(play.Target(), SettlementFortificationType::UntilNextCapture,
-                                         nullptr);
+                                         SimpleTransaction::Create());
 }
 
 void MarkForSecretEncounter(const TileEffect& play) {
