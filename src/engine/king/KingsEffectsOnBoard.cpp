@@ -1,7 +1,6 @@
 // The declaration effects that strengthen, weaken or move the King's forces and that change the board.
 #include <algorithm>
 
-#include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -98,19 +97,12 @@ PrecalculatedEffect PrecalculateMartialLaw(const KingsDeclarationInfo&) {
 
 void MartialLaw(KingsEffects& effects, const KingsDeclarationInfo&) {
     const std::vector<Pos> targets = PrecalculatedPositions(effects);
-    size_t index = 0;
-    for (Creature* creature : WorldGuards()) {
-        auto* guard = static_cast<KingsGuard*>(creature);
-        if (index < targets.size())
-            effects.AddApplySequenceElement(
-                [guard, target = targets[index]](TransactionPtr) { guard->BeginMartialLaw(target); },
-                guard->MapPos(), guard);
-        else
-            Log::Warn(LogTag::KingsDec,
-                      "KingsEffects: Martial Law: attempted to get KingsGuard {0} to begin martial law, but "
-                      "index {1} was out of range of precalculated target pos list",
-                      guard->ToString(), index);
-        ++index;
+    const std::vector<Creature*> guards = WorldGuards();
+    for (size_t i = 0; i < std::min(guards.size(), targets.size()); ++i) {
+        auto* guard = static_cast<KingsGuard*>(guards[i]);
+        effects.AddApplySequenceElement(
+            [guard, target = targets[i]](TransactionPtr) { guard->BeginMartialLaw(target); }, guard->MapPos(),
+            guard);
     }
 }
 
