@@ -19,7 +19,6 @@ public:
     const PersistentEffectList<StatusEffect>& List() const { return _list; }
     EffectView<StatusEffect> StatusEffects() const { return _list.PersistentEffects(); }
 
-    // Null, with an error, for a source that the holder doesn't take effects from.
     virtual StatusEffect* CreateEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
                                        const StatusEffectOptionalData* optionalData) = 0;
     // The holder's own say; the list has had its own before.

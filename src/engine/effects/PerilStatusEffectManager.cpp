@@ -16,10 +16,6 @@ PerilStatusEffectManager::PerilStatusEffectManager(Peril* peril) : PerilStatusEf
 StatusEffect* PerilStatusEffectManager::CreateEffect(const StatusEffectConfig& config,
                                                      const StatusEffectSource& source,
                                                      const StatusEffectOptionalData* optionalData) {
-    if (!source.Card) {
-        Log::Error(LogTag::Gameplay, "Only cards give effects to perils: {0}", _peril);
-        return nullptr;
-    }
     return BaseGame::Instance()->Objects().New<StatusEffect>(config, source, _peril, optionalData);
 }
 

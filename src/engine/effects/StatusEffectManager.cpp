@@ -43,7 +43,7 @@ StatusEffect* StatusEffectManager::CreateAndAddEffect(const StatusEffectConfig& 
                                                       const StatusEffectSource& source,
                                                       const StatusEffectOptionalData* optionalData) {
     StatusEffect* effect = _specificManager->CreateEffect(config, source, optionalData);
-    if (effect) AddEffect(effect);
+    AddEffect(effect);
     return effect;
 }
 

@@ -17,10 +17,6 @@ TileStatusEffectManager::TileStatusEffectManager(Tile* tile) : TileStatusEffectM
 StatusEffect* TileStatusEffectManager::CreateEffect(const StatusEffectConfig& config,
                                                     const StatusEffectSource& source,
                                                     const StatusEffectOptionalData* optionalData) {
-    if (source.LoadoutItem) {
-        Log::Error(LogTag::Gameplay, "Loadout items give no effects to tiles: {0}", _tile);
-        return nullptr;
-    }
     return BaseGame::Instance()->Objects().New<StatusEffect>(config, source, _tile, optionalData);
 }
 
