@@ -214,12 +214,10 @@ void TileEncounterManager::OnStartTileEncounterAction(InstanceId tileEncounterIn
 
 void TileEncounterManager::OnStartTileEncounterFleeAction(InstanceId tileEncounterInstanceId,
                                                           InstanceId creatureInstanceId,
-                                                          Pos positionFleeingFrom, Pos positionFleeingTo,
-                                                          bool wasRouted) {
+                                                          Pos positionFleeingFrom, Pos positionFleeingTo) {
     if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterFleeAction", creatureInstanceId))
-        StartFlight(tileEncounterInstanceId, turnTaker->Creature(), positionFleeingFrom,
-                    wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::ActiveMove,
-                    ActionCompleted(turnTaker));
+        StartFlight(tileEncounterInstanceId, turnTaker->Creature(), positionFleeingFrom, positionFleeingTo,
+                    TileEncounterType::ActiveMove, ActionCompleted(turnTaker));
 }
 
 // What other creatures and cards do to a creature.
@@ -265,13 +263,11 @@ void TileEncounterManager::OnStartTileEncounterRouted(InstanceId tileEncounterIn
 
 void TileEncounterManager::OnStartTileEncounterFlee(InstanceId tileEncounterInstanceId,
                                                     InstanceId creatureInstanceId, Pos positionFleeingFrom,
-                                                    Pos positionFleeingTo, bool wasRouted,
+                                                    Pos positionFleeingTo, bool,
                                                     InstanceId controllingTileEncounterInstanceId) {
-    const bool canFlee = wasRouted || positionFleeingTo != Pos::InvalidPos;
-    if (Creature* creature = canFlee ? FindCreature(creatureInstanceId) : nullptr)
-        StartFlight(tileEncounterInstanceId, creature, positionFleeingFrom,
-                    wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::PassiveMove,
-                    ChildCompleted(controllingTileEncounterInstanceId));
+    if (Creature* creature = FindCreature(creatureInstanceId))
+        StartFlight(tileEncounterInstanceId, creature, positionFleeingFrom, positionFleeingTo,
+                    TileEncounterType::PassiveMove, ChildCompleted(controllingTileEncounterInstanceId));
 }
 
 void TileEncounterManager::StartFlight(InstanceId instanceId, Creature* creature, Pos fleeingFrom,

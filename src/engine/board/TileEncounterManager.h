@@ -73,7 +73,7 @@ private:
                                   Pos positionFleeingFrom, Pos positionFleeingTo, bool wasRouted,
                                   InstanceId controllingTileEncounterInstanceId);
     void OnStartTileEncounterFleeAction(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
-                                        Pos positionFleeingFrom, Pos positionFleeingTo, bool wasRouted);
+                                        Pos positionFleeingFrom, Pos positionFleeingTo);
     void OnStartTileEncounterTeleport(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
                                       Pos moveToPos);
     void OnStartTileEncounterSpawn(InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId);

@@ -106,8 +106,8 @@ bool Bane::FleeFromSpiritWalker() {
     const bool canFlee = fleePos != Pos::InvalidPos &&
                          _activeMoveValidator.IsValid({1, fleePos}, ValidationContext(),
                                                       {ValidationCode::NotAllowedAdjacentToSpiritWalker});
-    NetworkGameEvents::StartTileEncounterFleeAction::RaiseAlike(GenerateExpectedInstanceId(), InstanceId(),
-                                                                feared, fleePos, !canFlee);
+    NetworkGameEvents::StartTileEncounterFleeAction::RaiseAlike(
+        GenerateExpectedInstanceId(), InstanceId(), feared, canFlee ? fleePos : Pos::InvalidPos, !canFlee);
     return true;
 }
 
