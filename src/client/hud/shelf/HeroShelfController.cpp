@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/board/camera/CameraManager.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
@@ -63,8 +62,6 @@ void HeroShelfController::OnPageTab() {
 
 void HeroShelfController::InitSingletonInstance() {
     using Self = HeroShelfController;
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
-        this, &Self::OnEncounterRenderingActiveChanged);
     _messageRegister.Add<Creature::Message::PrepareToUnequipCard>(this, &Self::OnPrepareToUnequipCard);
     _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     _messageRegister.Add<InputController::Message::Press>(this, &Self::OnPress);
@@ -180,10 +177,6 @@ void HeroShelfController::SetShelfEnabled(bool isEnabled) {
 bool HeroShelfController::InteractionEnabled() const {
     return _isEnabled && !_isUnequipping && _openType != HeroShelfOpenType::NonInteractive &&
            PlayerInput::Instance()->HeroShelfInputEnabled();
-}
-
-void HeroShelfController::OnEncounterRenderingActiveChanged(bool isActive) {
-    isActive ? ShowHideTween->Hide() : ShowHideTween->Show();
 }
 
 // What the shelf shows.

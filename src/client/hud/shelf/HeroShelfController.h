@@ -110,7 +110,6 @@ private:
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnSwipe(VantleCommon::InputController::SwipeEvent& swipe);
     void OnPress(Vantle::SceneObject* object, bool isDown);
-    void OnEncounterRenderingActiveChanged(bool isActive);
     void OnPrepareToUnequipCard(QuorvelEngine::Creature* creature);
     void OnUnequipCard(QuorvelEngine::Creature* creature);
 

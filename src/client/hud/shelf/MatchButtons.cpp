@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/GameplayTime.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
@@ -42,8 +42,6 @@ void UIFastForwardButton::OnWake() {
         engaged->Clicked.Add(this, &UIFastForwardButton::Toggle);
     _messageRegister.Add<QuestManager::Message::NewRumoursGenerated>(
         this, &UIFastForwardButton::OnNewRumoursGenerated);
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
-        this, &UIFastForwardButton::OnEncounterRenderingActiveChanged);
 }
 
 bool UIFastForwardButton::IsAvailable() {
@@ -54,7 +52,7 @@ bool UIFastForwardButton::IsAvailable() {
 bool UIFastForwardButton::ShouldShow() const {
     const BaseGame& game = *BaseGame::Instance();
     const RootGameState* root = GameController::Instance()->PlayGameState();
-    if (!IsAvailable() || _isEncounterShown || !root || !root->InFocus()) return false;
+    if (!IsAvailable() || IsUp(Foreground::Encounter) || !root || !root->InFocus()) return false;
     const Creature* current = game.TurnManager()->CurrentCreature();
     if (!current || current == Hud::LocalCreature() || current->IsKing()) return false;
     return game.LocalPlayer()->SelfTurnCount() > 0 &&

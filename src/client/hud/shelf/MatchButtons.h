@@ -36,9 +36,8 @@ private:
     bool IsAwayForRumours() const;
     void Toggle();
     void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
-    void OnEncounterRenderingActiveChanged(bool isActive) { _isEncounterShown = isActive; }
 
-    bool _shown = false, _isEncounterShown = false;
+    bool _shown = false;
     Vantle::RoutineHandle _resumption;
     Common::MessageRegister _messageRegister;
 

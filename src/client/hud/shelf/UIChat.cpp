@@ -8,7 +8,6 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
-#include "client/ui/UIShowHideTween.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -25,8 +24,8 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UIChatItem, PlayerID, ChatMessage)
-SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, MenuCloseSeconds, ShowHideTween, Toggle,
-              BaseMenu, PlayerMenu, ExclaimMenu)
+SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, MenuCloseSeconds, Toggle, BaseMenu,
+              PlayerMenu, ExclaimMenu)
 
 namespace {
 
@@ -192,7 +191,6 @@ void UIChat::OnBack(InputController::BackButtonEvent& event) {
 
 void UIChat::OnEncounterRenderingActiveChanged(bool isActive) {
     if (isActive) Close();
-    isActive ? ShowHideTween->Hide() : ShowHideTween->Show();
     _encounterBlock = isActive ? PlayerInput::Instance()->Block({InputKind::Chat}) : Vantle::Hold();
 }
 

@@ -14,8 +14,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-class UIShowHideTween;
-
 // An entry of the quick chat. One that stands for a player takes the phrase that opened its menu.
 class UIChatItem : public Vantle::UIPointerBehaviour {
 public:
@@ -46,7 +44,6 @@ public:
 
     float ChatCooldownSeconds = 3, SubMenuLingerSeconds = .25f;
     float MenuCloseSeconds = 1.1f;  // for the menu to play its "OnHide"
-    Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Vantle::WeakReference<Vantle::UIToggle> Toggle;
     Vantle::WeakReference<Vantle::SceneObject> BaseMenu, PlayerMenu, ExclaimMenu;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
@@ -11,7 +10,6 @@
 #include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/ui/UILabel.h"
-#include "client/ui/UIShowHideTween.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "engine/core/BaseGame.h"
@@ -25,13 +23,10 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotCounter, GoldCounter,
-                 PrestigeCounter, ResourceShowHideTween, SpiritStones)
+                 PrestigeCounter, SpiritStones)
 
 void UILocalPlayerCreatureStats::OnStart() {
-    if (!Hud::LocalCreature()) return;
-    SetCreatureStats(Hud::LocalCreature()->CreatureStats());
-    MessageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
-        this, &UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged);
+    if (Hud::LocalCreature()) SetCreatureStats(Hud::LocalCreature()->CreatureStats());
 }
 
 void UILocalPlayerCreatureStats::RefreshStats(bool useJump) {
@@ -59,10 +54,6 @@ Vantle::Transform* UILocalPlayerCreatureStats::GetStatPanelTransform(CreatureSta
             return BodyCounter->Transform().Parent();  // health is shown as hearts
         default: return UICreatureStats::GetStatPanelTransform(statType);
     }
-}
-
-void UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged(bool isActive) {
-    isActive ? ResourceShowHideTween->Hide() : ResourceShowHideTween->Show();
 }
 
 bool UILocalPlayerStatChangeController::IsCounting() {

@@ -12,7 +12,6 @@ class UISpotlightStatLabelTweener;
 class UILocalPlayerCreatureStats : public UICreatureStats {
 public:
     Vantle::WeakReference<UICounter> MagicCounter, RotCounter, GoldCounter, PrestigeCounter;
-    Vantle::WeakReference<UIShowHideTween> ResourceShowHideTween;
     Vantle::WeakReference<PrestigeLeaderSpiritStones> SpiritStones;
 
     void RefreshStats(bool useJump) override;
@@ -20,9 +19,6 @@ public:
 
 protected:
     void OnStart() override;
-
-private:
-    void OnEncounterRenderingActiveChanged(bool isActive);
 
     SAVED_RECORD(UILocalPlayerCreatureStats)
 };

@@ -1,6 +1,7 @@
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/cards/drops/UICardSlot.h"
@@ -25,6 +26,7 @@
 #include "client/match/PauseManager.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "client/ui/tooltips/ToolTip.h"
 #include "client/ui/tooltips/ToolTipController.h"
@@ -163,6 +165,19 @@ TEST_F(ShelfTest, NothingThatWasOpenLiesOverTheWinner) {
     Seconds(1);
     EXPECT_FALSE(Shelf().IsOpen());
     EXPECT_EQ(plays, false);
+}
+
+TEST_F(ShelfTest, ItMakesWayForAFightAndReturnsUnlessTheKingHasFallen) {
+    const auto isSeen = [](bool isFightShown) {
+        CameraManager::Instance()->SetEncounterRenderingEnabled(isFightShown);
+        Frames(2);
+        return Shelf().ShowHideTween->IsVisible;
+    };
+    EXPECT_FALSE(isSeen(true));
+    EXPECT_TRUE(isSeen(false));
+    EXPECT_FALSE(isSeen(true));
+    Match().King()->CreatureStats()->SetStat(CreatureStatsType::Health, 0);
+    EXPECT_FALSE(isSeen(false));
 }
 
 TEST_F(ShelfTest, AnInterruptedSlideStillReports) {
