@@ -9,10 +9,8 @@
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
-#include "client/players/LocalPlayerController.h"
 #include "common/core/Platform.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -67,41 +65,21 @@ void UINextTurnButton::OnWake() {
     using Self = UINextTurnButton;
     _button = SceneObject().Component<Vantle::UIButton>();
     Common::MessageRegister& on = _messageRegister;
-    on.Add<Player::Message::StartTurn>(this, &Self::OnStartTurn);
-    on.Add<BaseGame::Message::Continue>(this, &Self::OnContinueGame);
-    on.Add<BaseGame::Message::End>(this, &Self::OnEndGame);
     on.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnEndTurn);
     on.Add<GameController::Message::SetEndTurnButtonShown>(this, &Self::ShowEndTurnButton);
     on.Add<GameController::Message::SetEndTurnButtonHidden>(this, &Self::HideEndTurnButton);
-    on.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
-    on.Add<LocalPlayerController::Message::DeathComplete>(this, &Self::OnDeathComplete);
     on.Add<HeroShelfController::Message::OpenBegin>(this, &Self::OnShelfOpen);
     on.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfClose);
 }
 
 // Coming and going.
 
-void UINextTurnButton::OnStartTurn(Player* player) {
-    if (player != BaseGame::Instance()->LocalPlayer()) return;
-    _hiddenForDeath = false;
-    _firstActionPoints.reset();
-    _hasAskedWhetherToStay = false;
-    Set(_isOwnTurn, true);
-}
-
-void UINextTurnButton::OnContinueGame() {
-    Set(_isOwnTurn, BaseGame::Instance()->LocalPlayer()->TurnState() == TurnState::TakingTurn);
-}
-
 void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
     if (turnTaker != BaseGame::Instance()->LocalPlayer()) return;
     if (_asksWhetherToStay) StopAsking();
     _hideRequests = 0;
-    Set(_isOwnTurn, false);
-}
-
-void UINextTurnButton::OnDeathBegin(Creature* creature) {
-    if (creature == Hud::LocalCreature()) Set(_hiddenForDeath, true);
+    _firstActionPoints.reset();
+    _hasAskedWhetherToStay = false;
 }
 
 // The hint would hang over the sheet. A question waits below it for its answer.
@@ -128,14 +106,16 @@ void UINextTurnButton::HideEndTurnButton(const std::string&, TransactionPtr onCo
     Slide(std::move(onComplete));
 }
 
-void UINextTurnButton::Set(bool& reason, bool value) {
-    reason = value;
-    Slide();
+bool UINextTurnButton::IsShown() const {
+    const Creature* hero = Hud::LocalCreature();
+    return hero && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play && _hideRequests == 0 &&
+           hero->TurnTaker()->IsOnTurn() && hero->CreatureState() != CreatureState::Dying &&
+           !Hud::MustReplaceQuest();
 }
 
 // A slide that is turned around takes only its share of the time.
 void UINextTurnButton::Slide(TransactionPtr onComplete) {
-    const bool isShown = _isOwnTurn && _hideRequests == 0 && !_hiddenForDeath && !Hud::MustReplaceQuest();
+    const bool isShown = IsShown();
     if (std::exchange(_isShown, isShown) == isShown) return;
     const float to = isShown ? OnScreenXPosition : OffScreenXPosition;
     const float share =
@@ -151,17 +131,17 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 
 // Being pressed.
 
-bool UINextTurnButton::IsUsable() const { return _isShown && PlayerInput::Instance()->MayAct(); }
+bool UINextTurnButton::IsUsable() const { return IsShown() && PlayerInput::Instance()->MayAct(); }
 
 // The button is lit whenever a click ends the turn, and only then. Such a click also puts away what is being
 // read.
-bool UINextTurnButton::LooksReady() const { return _isShown && PlayerInput::Instance()->MayActOnceRead(); }
+bool UINextTurnButton::LooksReady() const { return IsShown() && PlayerInput::Instance()->MayActOnceRead(); }
 
 // While the hero or the rules are still busy with what the player has begun.
 bool UINextTurnButton::IsOnlyDelayed() const {
     const PlayerInput& input = *PlayerInput::Instance();
     const GameStateStack& states = GameController::Instance()->States();
-    return _isShown && _firstActionPoints && input.ChatInputEnabled() && !input.IsDraggingCard() &&
+    return IsShown() && _firstActionPoints && input.ChatInputEnabled() && !input.IsDraggingCard() &&
            !states.ModalGameState() && states.Top() && IsPassing(*states.Top()) &&
            !BaseGame::Instance()->IsPrologue();
 }

@@ -37,7 +37,8 @@ public:
     void ShowEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete);
     void HideEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete,
                            GameState* triggeringState);
-    bool IsShown() const { return _isShown; }
+    // Follows from the match, and from whoever has asked the button away.
+    bool IsShown() const;
     void CancelConfirmActivityForInterruption() { _heldSeconds = 0; }
     bool ShowsLongPressIndicator() const override { return false; }
 
@@ -47,16 +48,10 @@ protected:
     void OnPress(bool isDown) override;
 
 private:
-    void OnStartTurn(QuorvelEngine::Player* player);
-    void OnContinueGame();
     void OnEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
-    void OnDeathBegin(QuorvelEngine::Creature* creature);
-    void OnDeathComplete() { Set(_hiddenForDeath, false); }
     void OnShelfOpen();
     void OnShelfClose();
-    void OnEndGame() { Set(_isOwnTurn, false); }
 
-    void Set(bool& reason, bool value);
     void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);
     bool IsUsable() const;
     bool LooksReady() const;
@@ -73,7 +68,6 @@ private:
     void EndTurn();
     void ShowSpinner(bool isShown);
 
-    bool _isOwnTurn = false, _hiddenForDeath = false;
     int _hideRequests = 0;
     bool _isShown = false, _pressed = false;
     bool _wasUsable = false, _isPadHold = false;  // in the last frame; begun on the board
