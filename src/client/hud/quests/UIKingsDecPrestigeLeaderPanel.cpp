@@ -2,13 +2,10 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
-#include "client/hud/cards/PanelDepth.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
-#include "client/hud/shelf/HeroShelfController.h"
-#include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/Names.h"
@@ -57,8 +54,7 @@ std::string WithLead(std::string key, const Player& leader) {
 
 constexpr float ScaleAtPennant = 0.1f;
 
-// The pennant from which a decree comes, and to which it returns. A click on it opens the King's page, which
-// opens by itself only without a pennant.
+// The pennant from which a decree comes, and to which it returns.
 const Vantle::Transform* KingsPennant() {
     const auto* pennants = Vantle::World::Find<TurnOrder>();
     return pennants && pennants->KingPennant ? &pennants->KingPennant->Portrait->Transform() : nullptr;
@@ -148,22 +144,12 @@ Vantle::Routine UIKingsDecPrestigeLeaderPanel::ShowCards() {
     co_await SendAndWait<KingsDeclarationGameState::Message::ShowDeclarationCardsComplete>();
     if (_result) Confirmation->Open();
     _begin.Complete();
-    UpdateInput();
-}
-
-void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
-    _isSelectionAllowed = isEnabled;
-    UpdateInput();
 }
 
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
     Confirmation->GiveWay(*SceneObject().Component<Vantle::UIPanel>(), !_cards.empty());
-    UpdateInput();
-}
-
-void UIKingsDecPrestigeLeaderPanel::UpdateInput() {
     const bool isNavigating = IsAskingLeader() && _isSelectionAllowed && !IsBehindOverlay();
-    if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
+    Selection->SetEnabled(isNavigating);
     ControllerIconContainer->SetActive(isNavigating);
 }
 
@@ -187,7 +173,6 @@ void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& in
 void UIKingsDecPrestigeLeaderPanel::StopAsking() {
     _result = nullptr;
     Confirmation->Close();
-    UpdateInput();
 }
 
 void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosenDeclaration,
@@ -212,38 +197,16 @@ void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosen
 
 Vantle::Routine UIKingsDecPrestigeLeaderPanel::RecallDeclaration() {
     HideDeclaration();
-    if (!HeroShelfController::HasInstance()) co_return;
     const KingsDeclarationInfo* inForce = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
     const Vantle::Transform* pennant = KingsPennant();
-    if (inForce && pennant) {
-        _chosenDecCard = CreateCard(*inForce, 0);
-        _chosenDecCard->ShowFaceUp();
-        Vantle::Transform* card = &_chosenDecCard->Transform();
-        card->SetPosition(pennant->Position());
-        card->SetLocalScale(Vantle::Vector3::One * ScaleAtPennant);
-        FlightConfig.Play(card).LocalPosition({}).Scale(_chosenDecCard->SelectScale);
-        co_await Vantle::Seconds(FlightConfig.Duration);
-        co_return;
-    }
-    _isRecalling = true;
-    const TransactionPtr removed = SimpleTransaction::Create([] {});
-    HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveRemoveKingsDeclaration(
-        removed, [this](KingsDecCard* card) { TakeFromShelf(card); });
-    while (!removed->Completed()) co_await Vantle::NextFrame();
-    if (!_chosenDecCard) co_return;
-    const TransactionPtr arrived = SimpleTransaction::Create([] {});
-    arrived->Accept();
-    _chosenDecCard->MoveToCentre([arrived] { arrived->Complete(); });
-    while (_chosenDecCard && !arrived->Completed()) co_await Vantle::NextFrame();
-}
-
-// The night may have been interrupted while the shelf was opening.
-void UIKingsDecPrestigeLeaderPanel::TakeFromShelf(KingsDecCard* card) {
-    if (!card) return;
-    if (!std::exchange(_isRecalling, false)) return DestroyObject(&card->SceneObject());
-    _chosenDecCard = card;
-    card->Transform().SetParentKeepingPose(CardsContainer);
-    SetFinalDepth(card->SceneObject(), FinalDepthAt(*CardsContainer) + 1);
+    if (!inForce || !pennant) co_return;
+    _chosenDecCard = CreateCard(*inForce, 0);
+    _chosenDecCard->ShowFaceUp();
+    Vantle::Transform* card = &_chosenDecCard->Transform();
+    card->SetPosition(pennant->Position());
+    card->SetLocalScale(Vantle::Vector3::One * ScaleAtPennant);
+    FlightConfig.Play(card).LocalPosition({}).Scale(_chosenDecCard->SelectScale);
+    co_await Vantle::Seconds(FlightConfig.Duration);
 }
 
 bool UIKingsDecPrestigeLeaderPanel::IsOnScreen() const {
@@ -260,32 +223,21 @@ void UIKingsDecPrestigeLeaderPanel::StandAside() {
 }
 
 Vantle::Routine UIKingsDecPrestigeLeaderPanel::PutCardAway() {
-    if (!_chosenDecCard || !HeroShelfController::HasInstance()) co_return;
-    KingsDecCard& card = *std::exchange(_chosenDecCard, nullptr);
     const Vantle::Transform* pennant = KingsPennant();
-    if (pennant) {
-        Vantle::Tween::StopAll(card.Transform());
-        FlightConfig.Play(&card.Transform()).Position(pennant->Position()).Scale(ScaleAtPennant);
-        co_await Vantle::Seconds(FlightConfig.Duration);
-        DestroyObject(&card.SceneObject());
-        co_return;
-    }
-    const TransactionPtr attached = SimpleTransaction::Create([] {});
-    HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveKingCharacterPanelOpen(card,
-                                                                                               attached);
-    while (!attached->Completed()) co_await Vantle::NextFrame();
-    HeroShelfController::Instance()->Close();
+    if (!_chosenDecCard || !pennant) co_return;
+    KingsDecCard& card = *std::exchange(_chosenDecCard, nullptr);
+    Vantle::Tween::StopAll(card.Transform());
+    FlightConfig.Play(&card.Transform()).Position(pennant->Position()).Scale(ScaleAtPennant);
+    co_await Vantle::Seconds(FlightConfig.Duration);
+    DestroyObject(&card.SceneObject());
 }
 
 void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {
     StopAllRoutines();
     _begin.Release();
-    _result = nullptr;
+    StopAsking();
     _cards.clear();
-    _isRecalling = false;
     _chosenDecCard = nullptr;
-    Confirmation->Close();
-    UpdateInput();
     Selection->ClearItems();
     for (Vantle::Transform* card : std::vector(CardsContainer->Children()))
         DestroyObject(&card->SceneObject());

@@ -50,12 +50,12 @@ public:
     Vantle::Routine RecallDeclaration();
     // Clears the view of the board.
     void StandAside();
-    // Onto the King's page of the hero shelf.
+    // Back to the King, on whose page of the hero shelf it can be read.
     Vantle::Routine PutCardAway();
     // At any point. What it still holds is dropped.
     void HideDeclaration();
 
-    void SetSelectionEnabled(bool isEnabled);
+    void SetSelectionEnabled(bool isEnabled) { _isSelectionAllowed = isEnabled; }
     const std::vector<Vantle::WeakReference<KingsDecCard>>& Cards() const { return _cards; }
     KingsDecCard* ChosenDeclarationCard() const { return _chosenDecCard; }
     bool IsOnScreen() const;
@@ -70,14 +70,12 @@ private:
     Vantle::Routine ShowCards();
     Vantle::Routine CountDown(int seconds, std::string description);
     void OnCardClicked(Vantle::SceneObject* sender);
-    void TakeFromShelf(KingsDecCard* card);
-    void UpdateInput();
 
     std::vector<const KingsDeclarationInfo*> _kingsDeclarationInfos;  // card by card
     std::vector<Vantle::WeakReference<KingsDecCard>> _cards;
     Vantle::WeakReference<KingsDecCard> _chosenDecCard;
     Result _result;
-    bool _isSelectionAllowed = true, _isRecalling = false;
+    bool _isSelectionAllowed = true;
     QuorvelEngine::HeldTransaction _begin;
 
     SAVED_RECORD(UIKingsDecPrestigeLeaderPanel)
