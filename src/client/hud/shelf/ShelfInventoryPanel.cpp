@@ -20,7 +20,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ShelfInventoryPanel, ItemCardSlotList, FollowerCardSlotList, ReadingHint, HighlightOnDrag)
+SAVED_MEMBERS(ShelfInventoryPanel, ItemCardSlotList, FollowerCardSlotList, ReadingHint)
 
 void ShelfInventoryPanel::OnWake() {
     _messageRegister.Add<Creature::Message::EquipCard>(this, &ShelfInventoryPanel::OnEquipCard);
@@ -133,7 +133,6 @@ void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, Unequipp
 }
 
 void ShelfInventoryPanel::OnDragCardStart(Card* card) {
-    if (!HighlightOnDrag) return;
     for (UICardSlot* slot : card->Type() == CardType::Follower ? FollowerCardSlotList : ItemCardSlotList)
         slot->SetHighlightFlag(UICardSlot::HighlightTypeFlag::Notify);
 }

@@ -16,7 +16,6 @@ class ShelfInventoryPanel : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<UICardSlot>> ItemCardSlotList, FollowerCardSlotList;
     Vantle::WeakReference<Vantle::SceneObject> ReadingHint;  // while a card lies here
-    bool HighlightOnDrag = false;
 
     void SetCreature(QuorvelEngine::Creature& creature);
     // Null for a number that has none.

@@ -9,8 +9,6 @@
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/Foreground.h"
-#include "client/hud/shelf/HeroShelfController.h"
-#include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
@@ -54,12 +52,6 @@ std::vector<UIPrologueElement*> ElementsOf(const std::vector<std::string>& keys)
     for (const std::string& key : keys)
         if (UIPrologueElement* element = ElementOf(key)) elements.push_back(element);
     return elements;
-}
-
-Vantle::Hold HighlightSlotsOnDrag() {
-    ShelfInventoryPanel* panel = HeroShelfController::Instance()->ShelfInventoryPanel;
-    const bool before = std::exchange(panel->HighlightOnDrag, true);
-    return {panel, [panel, before] { panel->HighlightOnDrag = before; }};
 }
 
 // Lets the keys work, which the sequence has switched off, until the hold is released.
@@ -191,10 +183,8 @@ Vantle::Routine FocusAdviceSequenceElement::WaitForPlayer() {
     if (EndTrigger == Trigger::None || EndTrigger == Trigger::Click) co_return;
 
     PlayerInput& input = *PlayerInput::Instance();
-    Vantle::Hold opened, slots;
+    Vantle::Hold opened;
     if (NamesCard() || EndTrigger == Trigger::EquipAnyTwoCards) opened = input.Lift({InputKind::PlayCard});
-    if (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::EquipAnyTwoCards)
-        slots = HighlightSlotsOnDrag();
     if (EndTrigger == Trigger::ChooseRumour) opened = input.Lift({InputKind::Dialog});
     if (EndTrigger == Trigger::ChooseQuestAction) {
         opened = input.Lift({InputKind::Dialog});
