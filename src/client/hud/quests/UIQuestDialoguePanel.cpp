@@ -85,8 +85,6 @@ void UIQuestDialoguePanel::ShowQuestActionOptions(Quest* quest, Callback onSelec
     _isChoosing = _isSelectionAllowed = true;
     ShowStory();
     CreateCards();
-    ChooseActionText->ComponentsBelow<UILabel>().front()->SetText(_cards.size() == 1 ? "UI_ONLY_ACTION"
-                                                                                     : "UI_SELECT_ACTION");
     ChooseActionText->Notify("OnShow");
     Screen->Notify("OnShow");
     Confirmation->Open();
@@ -226,7 +224,7 @@ void UIQuestDialoguePanel::UpdateInput() {
     const bool isAllowed = _currentQuest && PlayerInput::Instance()->DialogInteractionEnabled();
     for (const auto& card : _cards) card->SetCollisionEnabled(isAllowed && _isChoosing);
     const bool isNavigating = isAllowed && _isChoosing && _isSelectionAllowed;
-    if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
+    Selection->SetEnabled(isNavigating);
     ControllerIconContainer->SetActive(isNavigating);
     CloseButton->SetInteractive(isAllowed);
 }

@@ -147,7 +147,7 @@ void UIQuestRumoursPanel::UpdateInput() {
     for (const auto& card : _cards)
         if (card) card->SetCollisionEnabled(canChoose);
     const bool isNavigating = canChoose && _areCardsShown && _isSelectionAllowed;
-    if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
+    Selection->SetEnabled(isNavigating);
     ControllerIconContainer->SetActive(isNavigating);
 }
 

@@ -117,7 +117,7 @@ void UIPortrait::OnWake() {
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &UIPortrait::OnCombatResult);
     _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &UIPortrait::OnStatusChanged);
     _messageRegister.Add<CreatureStatusEffectManager::Message::StatusEffectActiveChanged>(
-        this, &UIPortrait::OnStatusEffectActiveChanged);
+        this, &UIPortrait::OnStatusChanged);
     _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::RefreshBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &UIPortrait::OnPactGained);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &UIPortrait::OnPactLost);
@@ -240,10 +240,6 @@ void UIPortrait::OnCombatResult(CombatResult* result) {
 }
 
 void UIPortrait::OnStatusChanged(Creature* creature) {
-    if (creature == _creature) RefreshStatuses();
-}
-
-void UIPortrait::OnStatusEffectActiveChanged(Creature* creature) {
     if (creature == _creature) RefreshStatuses();
 }
 

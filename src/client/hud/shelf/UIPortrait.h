@@ -85,7 +85,6 @@ private:
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnStatusChanged(QuorvelEngine::Creature* creature);
-    void OnStatusEffectActiveChanged(QuorvelEngine::Creature* creature);
 
     QuorvelEngine::Creature* _creature = nullptr;
     bool _isAheadOfBlow = false;  // a fight has told of wounds that the board has yet to see
