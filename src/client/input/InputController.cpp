@@ -44,8 +44,6 @@ void InputController::InitSingletonInstance() {
     ConnectPointers();
     UpdateControlSchemeNow();
     Vantle::Input::Arrived.Add(this, &InputController::OnInputArrived);
-    Gamepads::Attached.Add(this, &InputController::OnDeviceAttached);
-    Gamepads::Detached.Add(this, &InputController::OnDeviceDetached);
 }
 
 void InputController::DestroySingletonInstance() {
@@ -62,14 +60,17 @@ void InputController::OnInputArrived() {
         Raise(Events::OnReturnPressed, key);
 }
 
-// Only a change of device chooses, so a set that was given by hand holds until then.
+// The scheme of the last device stays until another is used. A gamepad's ends when no gamepad is left.
 void InputController::FollowLastDevice() {
-    const InputControlScheme scheme = SchemeOfDevice(Vantle::Input::LastDevice());
-    if (std::exchange(_schemeOfLastDevice, scheme) != scheme && scheme != InputControlScheme::None)
-        _controlSchemes = scheme;
+    const InputControlScheme before = _controlSchemes, scheme = SchemeOfDevice(Vantle::Input::LastDevice());
+    if (scheme != InputControlScheme::None) _controlSchemes = scheme;
+    if (IsController() && !Gamepads::Active()) _controlSchemes = InputControlScheme::MouseAndKeyboard;
     const SupportedController controller = GetDeviceController(Gamepads::Active());
     const bool isOtherController = std::exchange(_currentController, controller) != controller;
-    if (_controlSchemes != _appliedSchemes) UpdateControlSchemeNow();
+    if (_controlSchemes != before) {
+        UpdateControlSchemeNow();
+        Message::ControlSchemesChanged::Send(_controlSchemes);
+    }
     if (isOtherController) Message::ControllerChanged::Send(controller, LogTag::InputManager);
 }
 
@@ -83,23 +84,6 @@ void InputController::Raise(const Common::WeakEvent<KeyEvent&>& subscribers, Van
     Vantle::Input::Spend();
 }
 
-void InputController::OnDeviceDetached(const Vantle::Gamepad& device) {
-    _devicesToDetach.push_back(device.Name);
-}
-
-void InputController::OnDeviceAttached(const Vantle::Gamepad& device) {
-    const auto detached = std::ranges::find(_devicesToDetach, device.Name);
-    if (detached != _devicesToDetach.end()) _devicesToDetach.erase(detached);
-}
-
-void InputController::OnLateUpdate() {
-    RefreshKeys();
-    if (_devicesToDetach.empty()) return;
-    _devicesToDetach.clear();
-    if (IsController() && !Gamepads::Active()) _controlSchemes = InputControlScheme::MouseAndKeyboard;
-    UpdateControlSchemeNow();
-}
-
 void InputController::UpdateControlSchemeNow() {
     SwitchPointers();
     if (IsController())
@@ -108,8 +92,6 @@ void InputController::UpdateControlSchemeNow() {
         SetCurrentActions(*_mouseAndKeyboardActions);
     else if (IsTouch())
         SetCurrentActions(*_touchActions);
-    if (std::exchange(_appliedSchemes, _controlSchemes) != _controlSchemes)
-        Message::ControlSchemesChanged::Send(_controlSchemes);
 }
 
 void InputController::UpdateControlScheme() {

@@ -161,7 +161,7 @@ public:
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override;
-    void OnLateUpdate() override;
+    void OnLateUpdate() override { RefreshKeys(); }
 
 private:
     using Side = const Vantle::InputAction& (Vantle::InputAction::*)() const;
@@ -174,8 +174,6 @@ private:
     void RefreshKeys();
     bool HasSoftwarePointer() const;
     bool IsDirectionPressed(Side side, Vantle::Vector2 direction, bool allowDpad, bool allowStick) const;
-    void OnDeviceAttached(const Vantle::Gamepad& device);
-    void OnDeviceDetached(const Vantle::Gamepad& device);
 
     // The event system and the gestures: InputControllerPointers.cpp.
     void ConnectPointers();
@@ -191,8 +189,6 @@ private:
     }
 
     InputControlScheme _controlSchemes = InputControlScheme::MouseAndKeyboard;
-    InputControlScheme _appliedSchemes = InputControlScheme::MouseAndKeyboard;
-    InputControlScheme _schemeOfLastDevice = InputControlScheme::None;
     SupportedController _currentController = SupportedController::None;
     // Made with the service, not with its template.
     std::optional<InputActionsMouseAndKeyboard> _mouseAndKeyboardActions;
@@ -202,7 +198,6 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _gestureBeginQuery;  // what the latest touch hit
     Vantle::Vector3 _selectionScreenPos;
     Vantle::Vector2 _mousePosition;  // of the software pointer
-    std::vector<std::string> _devicesToDetach;
     int _keysEnabled = 0;
     bool _isTyping = false;
     bool _cursorVisible = true;
