@@ -17,6 +17,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/Peril.h"
@@ -27,6 +28,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsEffects.h"
@@ -61,6 +63,7 @@ private:
     void TellOfChallenge(const PerilChallenge& challenge, std::string_view key);
     void TellKingsPerils();
 
+    FeedLedger _taxes;                            // until the line about the dawn
     std::vector<std::string> _kingsPerils;        // the kinds of their tiles, until he has laid the last
     std::vector<const Creature*> _announceBanes;  // until their first turn
 };
@@ -72,9 +75,14 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
         if (!BaseGame::Instance()->IsPrologue()) Announce("STATUSFEED_STARTGAME");
     });
 
+    On<CreatureStats::Message::ChangeStats>([this](const CreatureStatsChange& change) {
+        if (change.ResourceChangeSource() == CreatureResourceChangeSource::DawnIncome)
+            _taxes.Add(change.AffectedCreature(), change.Type(), change.Change());
+    });
+
     On<TurnManager::Message::DayPhaseStart>([this](bool applyGameplayEffects) {
         if (!applyGameplayEffects) return;
-        Announce("STATUSFEED_DAWNINCOME");
+        Announce("STATUSFEED_DAWNTAXES", {{Tag::default_reward, std::exchange(_taxes, {}).Words()}});
         const King* king = BaseGame::Instance()->King();
         if (king && king->HasActiveStatus(SpecialStatusType::Corrupted))
             Announce("STATUSFEED_DAWNKINGMESSAGE");
@@ -122,6 +130,10 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
             });
     });
 
+    On<Player::Message::AddCardToHand>([this](Player* receiver, Card*, CardDisplayState, CardSource source) {
+        if (source == CardSource::King) Tell("STATUSFEED_KINGSGIFT", receiver->Creature());
+    });
+
     On<PlayerChat::Message::ChatMessageReceived>(
         [this](PlayerId senderId, ChatMessage message, PlayerId targetId) {
             const Creature* speaker = BaseGame::Instance()->GetPlayer(senderId)->Creature();
@@ -163,6 +175,8 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     On<Tile::Message::SettlementUnterrorised>([this](Tile* tile, Creature* rescuer) {
         if (rescuer && rescuer->IsKingsGuard())
             TellOf({rescuer}, "STATUSFEED_KINGSGUARDRESCUEDSETTLEMENT", {At(tile)});
+        else if (rescuer && rescuer->IsHero())
+            Tell("STATUSFEED_RESCUEDSETTLEMENT", {Who(rescuer), At(tile)});
     });
 
     On<Tile::Message::SettlementFortified>([this](Tile* tile, Creature* fortifier) {

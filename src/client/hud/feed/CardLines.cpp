@@ -93,8 +93,10 @@ CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
     });
 
     On<ConsumableCardEffects::Message::CardPlayed>([this](PlayedCardData* played) {
-        for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
-            _feed.ShowLine({played->TargetCreature()}, key, words);
+        const Creature* target = played->TargetCreature();
+        for (const auto& [stat, change] : CardOutcome::ChangesBy(*played))
+            _feed.ShowChange(target, stat, change);
+        Tell(CardOutcome::LineOfNoChange(*played), target);
         TellCardsTakenFromHand(*played);
     });
 

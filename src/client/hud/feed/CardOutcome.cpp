@@ -40,35 +40,37 @@ std::string LineOf(const Card& played, CardUse use) {
     return asset ? asset->StatusFeedPlayedToCreatureStringTableId() : "";
 }
 
-std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const PlayedCardData& played) {
-    const Creature* target = played.TargetCreature();
-    // The line about a failed peril doesn't say what it does.
-    const bool isOpen = ConsumableEffect::IsOpen(*played.Card);
-    if (!target || !(isOpen || played.IsFailedPeril())) return {};
-    std::vector<std::pair<std::string, LineReplacements>> lines;
+// The line about a failed peril doesn't say what it does.
+Common::OrderedMap<CreatureStatsType, int> ChangesBy(const PlayedCardData& played) {
+    Common::OrderedMap<CreatureStatsType, int> sums;
+    if (!ConsumableEffect::IsOpen(*played.Card) && !played.IsFailedPeril()) return sums;
     for (const CreatureStatsType type : ToldStats) {
         int sum = 0;
         for (const CreatureStatsChange& change : played.Changes)
-            if (change.AffectedCreature() == target && change.Type() == type) sum += change.Change();
-        if (sum == 0) continue;
-        const bool isActionPoint = type == CreatureStatsType::ActionPoints && sum == -1;
-        lines.push_back({isActionPoint ? "STATUSFEED_LOSTACTIONPOINT"
-                         : sum < 0     ? "STATUSFEED_LOSTSTAT"
-                                       : "STATUSFEED_GAINEDSTAT",
-                         {{Tag::hero, Of(target)},
-                          {Tag::stat_amount, std::to_string(std::abs(sum))},
-                          {Tag::stat_type, Of(type, std::abs(sum))}}});
+            if (change.AffectedCreature() == played.TargetCreature() && change.Type() == type)
+                sum += change.Change();
+        if (sum != 0) sums.Add(type, sum);
     }
-    if (lines.empty() && isOpen) {
-        lines.push_back({played.Use == CardUse::NothingToTake     ? "STATUSFEED_UNAFFECTED_POOR"
-                         : played.Use == CardUse::NothingToChange ? "STATUSFEED_UNAFFECTED_ASBEFORE"
-                                                                  : "STATUSFEED_UNAFFECTED",
-                         {{Tag::hero, Of(target)}}});
-    }
-    return lines;
+    return sums;
+}
+
+std::string LineOfNoChange(const PlayedCardData& played) {
+    if (!played.TargetCreature() || !ConsumableEffect::IsOpen(*played.Card) || !ChangesBy(played).IsEmpty())
+        return "";
+    return played.Use == CardUse::NothingToTake     ? "STATUSFEED_UNAFFECTED_POOR"
+           : played.Use == CardUse::NothingToChange ? "STATUSFEED_UNAFFECTED_ASBEFORE"
+                                                    : "STATUSFEED_UNAFFECTED";
 }
 
 namespace {
+
+std::string SentenceOn(const Creature& hero, CreatureStatsType stat, int change) {
+    const int amount = std::abs(change);
+    return Sentence(change < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
+                    {{Tag::hero, Of(&hero)},
+                     {Tag::stat_amount, std::to_string(amount)},
+                     {Tag::stat_type, Of(stat, amount)}});
+}
 
 // The feed's line about the card, or else the card's own words: a failed peril has no line, and the line
 // needs to name who did it to whom.
@@ -82,12 +84,13 @@ std::string WordsFor(const PlayedCardData& played) {
 }  // namespace
 
 std::string Tell(const PlayedCardData& played) {
-    std::string told;
-    if (ConsumableEffect::IsOpen(*played.Card))
-        for (const auto& [key, words] : ResultsOf(played))
-            told += (told.empty() ? "" : " ") + Sentence(key, words);
-    if (!told.empty()) return told;
     const Creature *user = played.SourceCreature(), *target = played.TargetCreature();
+    if (target && ConsumableEffect::IsOpen(*played.Card)) {
+        std::string told;
+        for (const auto& [stat, change] : ChangesBy(played))
+            told += (told.empty() ? "" : " ") + SentenceOn(*target, stat, change);
+        return told.empty() ? Sentence(LineOfNoChange(played), {{Tag::hero, Of(target)}}) : told;
+    }
     return Sentence(WordsFor(played), user && target ? WhoToWhom(*user, *target) : LineReplacements());
 }
 

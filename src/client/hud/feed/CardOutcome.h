@@ -1,10 +1,9 @@
 #pragma once
 
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "client/hud/feed/StatusFeedSaveGameData.h"
+#include "common/core/OrderedMap.h"
 #include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 
@@ -17,9 +16,12 @@ namespace Veskaran::QuorvelVantle::CardOutcome {
 
 // The key of the line that tells of a card.
 std::string LineOf(const QuorvelEngine::Card& played, QuorvelEngine::CardUse use);
-// The keys of the lines for what the card's own words leave open, once it has taken effect.
-std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const QuorvelEngine::PlayedCardData& played);
-// The same as a sentence, or else the card's own words.
+// How the target's stats have changed, if the card's own words leave that open.
+Common::OrderedMap<QuorvelEngine::CreatureStatsType, int> ChangesBy(
+    const QuorvelEngine::PlayedCardData& played);
+// The key of the line for such a card that has changed nothing.
+std::string LineOfNoChange(const QuorvelEngine::PlayedCardData& played);
+// Either of them in sentences, or else the card's own words.
 std::string Tell(const QuorvelEngine::PlayedCardData& played);
 // Whether that sentence says how much of the stat the target loses.
 bool TellsLoss(const QuorvelEngine::PlayedCardData& played, QuorvelEngine::CreatureStatsType stat,

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "assets/CardAssets.h"
+#include "assets/GameDatabaseLookups.h"
 #include "client/hud/feed/FeedLines.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "common/logging/Log.h"
@@ -7,6 +9,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatEnums.h"
@@ -68,24 +71,12 @@ bool HasLeftMatch(const Creature& hero) {
     return hero.CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
 }
 
-// Everybody sees the Prestige of all heroes, so the log tells of each change for which its other lines don't
-// account: they leave out what hidden heroes do, and don't say whom a declaration hits, what an attack on the
-// King costs, or that a ring pays.
-bool IsUnaccountedFor(const CreatureStatsChange& prestige) {
-    using enum CreatureResourceChangeSource;
-    const Creature* hero = prestige.AffectedCreature();
-    switch (prestige.ResourceChangeSource()) {
-        case KingsDec:
-        case AttackingKing: return true;
-        case LoadoutItem: return prestige.Change() > 0;
-        case CardEffect: return !hero->IsVisibleToLocalPlayer() && prestige.EffecterCreature() == hero;
-        case None:
-        case Spent:
-        case Quest:
-        case RescueSettlement:
-        case KillingKingsGuard: return !hero->IsVisibleToLocalPlayer();
-        default: return false;
-    }
+// Played cards have a line, and so has what followers do, but for one: it brings Gold whenever its hero gains
+// Prestige.
+bool HasLine(const Card* cause) {
+    const CardAsset* card = GetCardAsset(cause);
+    return card &&
+           (cause->Type() != CardType::Follower || !card->StatusFeedRecurringEffectStringTableId().empty());
 }
 
 // How much is healed depends on the wounds, so the line about a card or a ring can't say it. A card with an
@@ -94,12 +85,48 @@ bool IsUntoldHealth(const CreatureStatsChange& health) {
     using enum CreatureHealthChangeSource;
     const bool heals = health.Change() > 0;
     switch (health.HealthChangeSource()) {
-        case KingsDec: return true;
+        case KingsDec:
+        case BodyChange: return true;
+        case Reset: return !heals;  // whoever has died wakes in good health
         case Card: return heals && !(health.Card() && ConsumableEffect::IsOpen(*health.Card()));
         case LoadoutItem:
         case Pact: return heals;
         default: return false;
     }
+}
+
+// Each change is told once, with its amount: in the line about its cause, or else by the feed's ledger. Lines
+// about what a hidden hero does are left out, and everybody sees his Prestige, so that goes into the ledger.
+bool IsUntold(const CreatureStatsChange& change) {
+    using enum CreatureResourceChangeSource;
+    const Creature* hero = change.AffectedCreature();
+    const bool isHidden = !hero->IsVisibleToLocalPlayer();
+    switch (change.Type()) {
+        case CreatureStatsType::Health: return IsUntoldHealth(change);
+        case CreatureStatsType::Prestige:
+        case CreatureStatsType::Gold:
+        case CreatureStatsType::Magic:
+        case CreatureStatsType::Rot: break;
+        default: return false;
+    }
+    switch (change.ResourceChangeSource()) {
+        case None:
+        case KingsDec:
+        case AttackingKing: return true;
+        case LoadoutItem: return Common::Contains(hero->LoadoutItems(), change.LoadoutItem());
+        case CardEffect: return !HasLine(change.Card()) || (isHidden && change.EffecterCreature() == hero);
+        case Spent: return isHidden || !change.Card();
+        case Quest:
+        case RescueSettlement:
+        case KillingKingsGuard: return isHidden;
+        default: return false;
+    }
+}
+
+// What the ledger names beside a change, because no line has: a ring, an amulet, a power or a follower.
+std::string CauseOf(const CreatureStatsChange& change) {
+    if (change.LoadoutItem()) return FeedWords::Of(change.LoadoutItem());
+    return HasLine(change.Card()) ? "" : FeedWords::Of(change.Card());
 }
 
 // The card by which the creature can do that, or null.
@@ -123,8 +150,6 @@ private:
     void TellOffence(const Creature* hero, KingsDeclarationEffect law);
     void TellHealth(const CreatureStatsChange& change);
     void TellRot(const Creature* victim, const Word& amount);
-    void TellChange(const Creature* changed, CreatureStatsType stat, int change,
-                    const LoadoutItem* item = nullptr);
 
     const Card* _lastPlayed = nullptr;  // on a creature
     bool _isRoutTold = false;
@@ -146,8 +171,8 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
             if (result->WasCreatureKilled(fighter))
                 TellWhatKillBrought(*fighter->RealCreature());
             else
-                TellChange(fighter->RealCreature(), CreatureStatsType::Health,
-                           -result->GetHealthLost(fighter));
+                _feed.ShowChange(fighter->RealCreature(), CreatureStatsType::Health,
+                                 -result->GetHealthLost(fighter));
     });
 
     // A routed defender dies before the fight is over. Its outcome is told first, so that the reader knows
@@ -235,9 +260,8 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         if (affected && affected->IsHero() && change.Type() == CreatureStatsType::SpiritStones &&
             change.Change() > 0)
             Tell("STATUSFEED_SPIRITSTONEGAINED", affected);
-        if (affected && affected->IsHero() && change.Type() == CreatureStatsType::Prestige &&
-            IsUnaccountedFor(change))
-            TellChange(affected, change.Type(), change.Change(), change.LoadoutItem());
+        if (affected && affected->IsHero() && IsUntold(change))
+            _feed.ShowChange(affected, change.Type(), change.Change(), CauseOf(change));
     });
 
     On<SpecialStatusManager::Message::CorruptedActiveChanged>([this](Creature* subject, Corrupted* status) {
@@ -298,6 +322,8 @@ void FateLines::TellWhatKillBrought(const Creature& fallen) {
     if (fallen.IsKingsGuard() && stats.Toll.KillersPrestige < 0)
         Tell("STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD",
              {Who(stats.Killer()), Amount(-stats.Toll.KillersPrestige)});
+    if (fallen.IsBane())
+        _feed.ShowChange(stats.Killer(), CreatureStatsType::Prestige, stats.Toll.KillersPrestige);
     if (stats.Toll.KillersHealth > 0) Tell("STATUSFEED_HEALEDBYKILL", stats.Killer());
     if (stats.Toll.KillersRot > 0) Tell("STATUSFEED_ROTBYKILL", stats.Killer());
 }
@@ -314,6 +340,7 @@ void FateLines::TellPriceOfDeath(const Creature& dead) {
                  {{Tag::from_hero, &dead}, {Tag::to_hero, stats.Killer()}});
     else if (hasLost)
         Announce("STATUSFEED_PRESTIGELOSSONDEATH", {Who(&dead), Amount(-stats.Toll.Prestige)});
+    _feed.ShowChange(&dead, CreatureStatsType::Rot, stats.Toll.Rot);
 }
 
 void FateLines::TellOffence(const Creature* hero, KingsDeclarationEffect law) {
@@ -334,7 +361,6 @@ void FateLines::TellHealth(const CreatureStatsChange& change) {
             Tell("STATUSFEED_HURTBYPOWER", {From(culprit), To(victim), With(power), amount});
     }
     if (!victim->IsHero()) return;
-    if (IsUntoldHealth(change)) TellChange(victim, change.Type(), change.Change(), change.LoadoutItem());
     switch (change.HealthChangeSource()) {
         case CreatureHealthChangeSource::DawnRot: return TellRot(victim, amount);
         case CreatureHealthChangeSource::Poison: return Tell("STATUSFEED_POISONED", {Who(victim), amount});
@@ -356,17 +382,6 @@ void FateLines::TellRot(const Creature* victim, const Word& amount) {
             if (std::ranges::any_of(item->Effects, bringsRot))
                 return Tell("STATUSFEED_FIRSTROT", {Who(victim), With(item), amount});
     Tell("STATUSFEED_DAWNROT", {Who(victim), amount});
-}
-
-// Everybody sees the Prestige of all heroes, but nothing else of a hidden one.
-void FateLines::TellChange(const Creature* changed, CreatureStatsType stat, int change,
-                           const LoadoutItem* item) {
-    const int amount = std::abs(change);
-    const bool isPublic = stat == CreatureStatsType::Prestige;
-    if (amount > 0)
-        TellOf(isPublic ? StatusFeed::Owners{} : StatusFeed::Owners{changed},
-               change < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
-               {Who(changed), Amount(amount), Kind(stat, amount), With(item)});
 }
 
 }  // namespace

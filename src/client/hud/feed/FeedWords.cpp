@@ -74,11 +74,17 @@ std::string Of(const Tile* tile) {
 }
 
 std::string Of(CreatureStatsType stat, int amount) {
-    return stat == CreatureStatsType::SpiritStones && amount == 1 ? "STAT_SPIRITSTONE_SINGULAR"
-                                                                  : "STAT_" + NameOf(stat);
+    if (amount == 1 && stat == CreatureStatsType::SpiritStones) return "STAT_SPIRITSTONE_SINGULAR";
+    if (amount == 1 && stat == CreatureStatsType::ActionPoints) return "STAT_ACTIONPOINT_SINGULAR";
+    return "STAT_" + NameOf(stat);
 }
 
 std::string TypeOf(const Tile* tile) { return "TILETYPE_" + NameOf(tile->Type()); }
+
+std::string OfChange(CreatureStatsType stat, int change) {
+    const int amount = std::abs(change);
+    return Common::Format("{0}{1} {2}", change < 0 ? "−" : "+", amount, TextOf(Of(stat, amount)));
+}
 
 std::string ChangesBy(const QuestResolution& quest) {
     std::string changes;
@@ -86,8 +92,7 @@ std::string ChangesBy(const QuestResolution& quest) {
         // The feed tells of a Spirit Stone when it is taken.
         if (change == 0 || stat == CreatureStatsType::SpiritStones) continue;
         if (!changes.empty()) changes += ", ";
-        changes +=
-            (change < 0 ? "−" : "+") + std::to_string(std::abs(change)) + " " + TextOf(Of(stat, change));
+        changes += OfChange(stat, change);
     }
     return changes;
 }

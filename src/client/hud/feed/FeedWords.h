@@ -23,6 +23,8 @@ std::string Of(const QuorvelEngine::Tile* tile);
 // The amount decides the word: a single Spirit Stone is called otherwise than several.
 std::string Of(QuorvelEngine::CreatureStatsType stat, int amount);
 std::string TypeOf(const QuorvelEngine::Tile* tile);
+// Such as "+1 Prestige".
+std::string OfChange(QuorvelEngine::CreatureStatsType stat, int change);
 // Such as "+1 Prestige, −1 Health".
 std::string ChangesBy(const QuorvelEngine::QuestResolution& quest);
 // Keeps a name that a player has typed from being read as a key or as markup.

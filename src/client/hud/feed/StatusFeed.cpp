@@ -38,6 +38,7 @@ void StatusFeed::DestroySingletonInstance() {
 void StatusFeed::OnUpdate() {
     ReadGamepad();
     UpdateScrolling();
+    ShowUntoldChanges();
     ProcessPendingLines();
     SlideLines();
     PlaceLines();
@@ -52,12 +53,20 @@ void StatusFeed::ShowLine(const Owners& owners, std::string_view stringTableId,
     const auto isVisible = [](auto* owner) { return owner->IsVisibleToLocalPlayer(); };
     const bool allConcealed = owners.size() > 0 && std::ranges::all_of(owners, isConcealed);
     if (stringTableId.empty() || (allConcealed && std::ranges::none_of(owners, isVisible))) return;
+    ShowUntoldChanges();
 
     std::string text = FeedWords::FormatLine(stringTableId, replacements);
     if (allConcealed) text = Common::Format("[{0}]{1}[-]", StealthedColorHexCode, text);
     _pendingLines.push_back({std::move(text), IconOf(stringTableId)});
     if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer())
         _saveGameData.Lines.emplace_back(stringTableId, replacements);
+}
+
+void StatusFeed::ShowUntoldChanges() {
+    if (_untold.IsEmpty()) return;
+    const FeedLedger changes = std::exchange(_untold, {});
+    ShowLine(changes.Owners(), "STATUSFEED_CHANGES",
+             {{QuorvelEngine::GameLocalization::ReplacementKey::default_reward, changes.Words()}});
 }
 
 std::string StatusFeed::IconOf(std::string_view stringTableId) const {

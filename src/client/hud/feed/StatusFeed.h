@@ -5,6 +5,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "client/hud/feed/FeedLedger.h"
 #include "client/hud/feed/StatusFeedSaveGameData.h"
 #include "client/input/InputController.h"
 #include "client/input/LookPress.h"
@@ -71,6 +72,12 @@ public:
     // Says nothing where all owners are concealed and out of the local player's sight.
     void ShowLine(const Owners& owners, std::string_view stringTableId,
                   const LineReplacements& replacements = {});
+    // For a change that no line names. Those that come together stand in one line, which comes before the
+    // next.
+    void ShowChange(const QuorvelEngine::Creature* owner, QuorvelEngine::CreatureStatsType stat, int change,
+                    std::string_view cause = "") {
+        _untold.Add(owner, stat, change, cause);
+    }
     const StatusFeedSaveGameData& SaveGameData() const { return _saveGameData; }
     void ShowSavedLines(StatusFeedSaveGameData saveGameData);
     // The oldest first.
@@ -106,6 +113,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    void ShowUntoldChanges();
     std::string IconOf(std::string_view stringTableId) const;
     void ProcessPendingLines();
     void AddLine(Line line, bool fadesIn);
@@ -136,6 +144,7 @@ private:
     Common::MessageRegister _messageRegister;
     StatusFeedSaveGameData _saveGameData;
 
+    FeedLedger _untold;
     std::deque<Line> _pendingLines;
     std::vector<Line> _lines;
     float _totalLineHeight = 0;

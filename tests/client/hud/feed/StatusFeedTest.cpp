@@ -11,7 +11,9 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/ConsumableEffect.h"
@@ -30,6 +32,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatus.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -132,7 +135,7 @@ TEST_F(StatusFeedTest, WhoIsHurtOrHealedOutsideAFightReadsByWhatAndHowMuch) {
     EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses 1 Health at " + tile + "."));
     EXPECT_TRUE(lineAfter(EnvironmentEffect, 1).ends_with(" heals 1 Health at " + tile + "."));
     EXPECT_TRUE(lineAfter(Poison).ends_with(" loses 1 Health to poison."));
-    EXPECT_TRUE(lineAfter(Card, 9).ends_with(" gains 2 Health.")) << "no more than was missing";
+    EXPECT_TRUE(lineAfter(Card, 9).ends_with(": +2 Health.")) << "no more than was missing";
 }
 
 TEST_F(StatusFeedTest, ThePoorestHeroIsntSaidToTakeGoldFromItself) {
@@ -216,7 +219,7 @@ TEST_F(StatusFeedTest, AnUnexpectedEndNamesTheCardBehindIt) {
         const std::vector<std::string> texts = Texts();
         const std::string& outcome = texts[texts.size() - (wounds > 0 ? 2 : 1)];
         EXPECT_EQ(outcome.ends_with(" (Small Anchor)."), wounds > 0) << outcome;
-        EXPECT_EQ(texts.back().ends_with(" loses 2 Health."), wounds > 0) << texts.back();
+        EXPECT_EQ(texts.back().ends_with(": −2 Health."), wounds > 0) << texts.back();
     }
 
     rival.CreatureStats()->SetKillingCard(anchor);
@@ -236,6 +239,7 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
     Creature& own = *BaseGame::Instance()->LocalPlayer()->Creature();
     Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
     own.CreatureStats()->SetStat(CreatureStatsType::Gold, 3);
+    Frames();
     PlayedCardData played;
     played.Card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
         GameDatabaseAssetId("TRK08"), BaseGame::Instance()->GenerateSyncInstanceId());
@@ -251,7 +255,7 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
         ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                          SimpleTransaction::Create());
         Frames(4);
-        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " comes to no harm."))
+        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? ": −2 Gold." : " comes to no harm."))
             << Texts().back();
     }
 }
@@ -278,7 +282,7 @@ TEST_F(StatusFeedTest, WhatAFailedPerilCostsIsTold) {
                                                      SimpleTransaction::Create());
     Frames(4);
     ASSERT_FALSE(Texts().empty());
-    EXPECT_TRUE(Texts().back().ends_with(" loses 2 Health.")) << Texts().back();
+    EXPECT_TRUE(Texts().back().ends_with(": −2 Health.")) << Texts().back();
 }
 
 TEST_F(StatusFeedTest, WhatAChanceMeetingBringsIsTold) {
@@ -385,28 +389,89 @@ TEST_F(StatusFeedTest, OnlyPrestigeThatWasThereIsLostByDying) {
     }
 }
 
-TEST_F(StatusFeedTest, APrestigeThatOtherLinesDontAccountForIsTold) {
+TEST_F(StatusFeedTest, AChangeThatNoOtherLineNamesIsToldUnlessItIsHidden) {
     using namespace QuorvelEngine;
     using enum CreatureResourceChangeSource;
+    using Stat = CreatureStatsType;
     StartMatch(false);
     Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
-    CreatureStats& stats = *rival.CreatureStats();
-    stats.SetStat(CreatureStatsType::Prestige, 9);
-    const auto isTold = [&](CreatureResourceChangeSource source, CreatureStats* effecter) {
-        const size_t before = Texts().size();
-        stats.ChangeStatRelative(CreatureStatsType::Prestige, -1,
-                                 {.ResourceSource = source, .Effecter = effecter});
-        Frames(2);
-        return Texts().size() > before && Texts().back().ends_with(" loses 1 Prestige.");
+    CreatureStats &stats = *rival.CreatureStats(),
+                  &own = *BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats();
+    const auto card = [](const char* id) {
+        return BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+            GameDatabaseAssetId(id), BaseGame::Instance()->GenerateSyncInstanceId());
     };
-    for (const bool isHidden : {false, true}) {
-        SCOPED_TRACE(isHidden);
-        rival.GetSpecialStatus(SpecialStatusType::Stealth)->SetIsActive(isHidden);
+    Card *spell = card("MAG01"), *clerk = card("FOL15");
+    const struct {
+        CreatureStatsType Type;
+        StatChangeCause Cause;
+        bool IsTold, IsToldOfHidden;
+    } cases[] = {
+        {Stat::Prestige, {.ResourceSource = KingsDec}, true, true},
+        {Stat::Gold, {.ResourceSource = KingsDec}, true, false},
+        {Stat::Rot, {.ResourceSource = KingsDec}, true, false},
+        {Stat::Prestige, {.ResourceSource = Spent, .Effecter = &stats, .Card = spell}, false, true},
+        {Stat::Magic, {.ResourceSource = Spent, .Effecter = &stats, .Card = spell}, false, false},
+        {Stat::Gold, {.ResourceSource = Spent}, true, false},  // a tile's toll
+        {Stat::Prestige, {.ResourceSource = CardEffect, .Effecter = &stats, .Card = spell}, false, true},
+        {Stat::Prestige, {.ResourceSource = CardEffect, .Effecter = &own, .Card = spell}, false, false},
+        {Stat::Gold, {.ResourceSource = CardEffect, .Effecter = &stats, .Card = clerk}, true, false},
+        {Stat::Magic, {.ResourceSource = DuskReset}, false, false}};
+    for (const auto& [stat, cause, isTold, isToldOfHidden] : cases)
+        for (const bool isHidden : {false, true}) {
+            SCOPED_TRACE(NameOf(stat) + " " + NameOf(cause.ResourceSource) + (isHidden ? ", hidden" : ""));
+            rival.GetSpecialStatus(SpecialStatusType::Stealth)->SetIsActive(isHidden);
+            Frames(2);
+            const size_t before = Texts().size();
+            stats.ChangeStatRelative(stat, 1, cause);
+            Frames(2);
+            EXPECT_EQ(Texts().size() - before, (isHidden ? isToldOfHidden : isTold) ? 1 : 0);
+        }
+}
+
+TEST_F(StatusFeedTest, WhatAFightBringsStandsInOneLine) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& own = *BaseGame::Instance()->LocalPlayer()->Creature();
+    own.EquipLoadoutItem(&GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId("SIG01"))->Data);
+    own.CreatureStats()->SetStat(CreatureStatsType::Fight, 12);
+    Game::Instance()->InitGameplayMessageRegisters();
+    Game::Instance()->NetworkGameEventManager()->ResumeProcessing();
+    const auto& neighbours = own.GetTile()->AdjacentTiles();
+    const auto free = std::ranges::find_if(neighbours, [](const Tile* tile) { return !tile->IsOccupied(); });
+    ASSERT_NE(free, neighbours.end());
+    NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(BaseGame::Instance()->GenerateInstanceId(),
+                                                      (*free)->MapPos(), false, InstanceId::Invalid);
+    ASSERT_TRUE(RunUntil([&] { return (*free)->GetCreature(&own) != nullptr; }, 10));
+    Creature* bane = (*free)->GetCreature(&own);
+    bane->CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    bool isOver = false;
+    own.StartCombat(bane, [&](CombatResult*) { isOver = true; });
+    ASSERT_TRUE(RunUntil([&] { return isOver; }, 60));
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
+        return line.find("+1 Prestige") != line.npos && line.find("+1 Gold (Copper Ring)") != line.npos;
+    })) << Texts().back();
+}
+
+TEST_F(StatusFeedTest, TheDawnNamesTheTaxesAndTheKingsGiftItsReceiver) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Player& rival = *BaseGame::Instance()->Players().back();
+    rival.Creature()->CreatureStats()->ChangeStatRelative(
+        CreatureStatsType::Gold, 3, {.ResourceSource = CreatureResourceChangeSource::DawnIncome});
+    TurnManager::Message::DayPhaseStart::Send(true);
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
+        return line.starts_with("Dawn.") && line.ends_with(": +3 Gold.");
+    }));
+
+    for (const CardSource source : {CardSource::Draw, CardSource::King}) {
+        const size_t before = Texts().size();
+        rival.OnAddCard(BaseGame::Instance()->DeckManager()->PeekNextCardFromDeck(CardType::Treasure), source,
+                        CardDisplayState::Idle);
         Frames(2);
-        EXPECT_TRUE(isTold(KingsDec, nullptr));
-        EXPECT_EQ(isTold(Spent, &stats), isHidden);
-        EXPECT_EQ(isTold(CardEffect, &stats), isHidden);
-        EXPECT_FALSE(isTold(CardEffect, BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()));
+        EXPECT_EQ(Texts().size() - before, source == CardSource::King ? 1 : 0);
     }
 }
 
