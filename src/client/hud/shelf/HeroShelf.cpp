@@ -21,12 +21,22 @@ void HeroShelf::Slide(const TweenConfig& config, float x, std::function<void()> 
     if (interrupted) interrupted();
 }
 
-void HeroShelfDropContainer::OnUpdate() {
-    const Card* card = PlayerInput::Instance()->DraggedCard();
-    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(card && card->GoesIntoSlot() &&
-                                                                !ICardShelf::Find()->IsOpen());
+void HeroShelfDropContainer::OnWake() {
+    _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &HeroShelfDropContainer::OnDragCardStart);
+    _messageRegister.Add<PlayerInput::Message::DragCardEnd>(this, &HeroShelfDropContainer::OnDragCardEnd);
+    SetColliderEnabled(false);
 }
 
-void HeroShelfDropContainer::OnDragEnter(UICardController&) { ICardShelf::Find()->OpenForDraggedCard(); }
+void HeroShelfDropContainer::OnDragCardStart(Card* card) {
+    SetColliderEnabled(card->GoesIntoSlot() && !ICardShelf::Find()->IsOpen());
+}
+
+void HeroShelfDropContainer::OnDragEnter(UICardController&) {
+    if (!ICardShelf::Find()->IsOpen()) ICardShelf::Find()->OpenForDraggedCard();
+}
+
+void HeroShelfDropContainer::SetColliderEnabled(bool isEnabled) {
+    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(isEnabled);
+}
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,6 +4,8 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/cards/drops/DropContainer.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -39,13 +41,20 @@ private:
     SAVED_RECORD(HeroShelf)
 };
 
-// Lies over the closed shelf while a card is dragged that belongs in a slot, and opens it for that card.
+// Lies over the closed shelf, and opens it for a card that belongs in a slot.
 class HeroShelfDropContainer : public DropContainer {
 public:
     void OnDragEnter(UICardController& item) override;
 
 protected:
-    void OnUpdate() override;
+    void OnWake() override;
+
+private:
+    void OnDragCardStart(QuorvelEngine::Card* card);
+    void OnDragCardEnd() { SetColliderEnabled(false); }
+    void SetColliderEnabled(bool isEnabled);
+
+    Common::MessageRegister _messageRegister;
 };
 
 }  // namespace Veskaran::QuorvelVantle
