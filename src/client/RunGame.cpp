@@ -89,9 +89,6 @@ int RunScenes(const std::function<void()>& frame) {
 int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
     // Otherwise each thread that decodes or draws keeps freed memory to itself, some 40 MB in a match.
     mallopt(M_ARENA_MAX, 2);
-    // Otherwise large blocks soon lie among the small ones, and what is freed between them stays with the
-    // game.
-    mallopt(M_MMAP_THRESHOLD, 128 << 10);
     int exitCode = 1;
     try {
         CheckDataFolder();
