@@ -2,11 +2,11 @@
 
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
-#include "shell/app/AppHost.h"
 #include "stage/render/Camera.h"
 #include "stage/render/Light.h"
 #include "stage/render/look/Atmosphere.h"
 #include "stage/render/post/PostProcessing.h"
+#include "stage/ui/drawing/Picture.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
@@ -54,7 +54,7 @@ TimeOfDayConfig* TimeOfDay::ConfigOf(CircadianPeriod period) const {
 
 void TimeOfDay::OnCircadianPeriodChanged(CircadianPeriod circadianPeriod) {
     _wantedPeriod = circadianPeriod;
-    VantleCommon::AppHost::Instance().UnloadUnusedAssets();  // such as the cards that were shown since
+    Vantle::Picture::UnloadUnused();  // such as the cards that were shown since
     if (!_isBlending) StartRoutine(Blend());
 }
 
