@@ -135,13 +135,17 @@ void KeptTexts::Add(std::string_view key, int amount) {
 
 // On any thread.
 
-// Reads the file if it is sound, else its copy, else the file as far as it can be read.
+// Reads the file if it is sound, else its copy, else the file as far as it can be read. A sound one that
+// nobody has changed since is known.
 void KeptTexts::ReadStored(const fs::path& file, Exchange& exchange) {
     exchange.Present = MarkOf(file);
+    if (exchange.Present == exchange.Sound) return;
+    exchange.Sound.reset();
     if (!HasGone(file)) exchange.Disk = DiskOf(file.parent_path());
     const Stored own = ReadTexts(file);
     if (own.IsSound) {
         exchange.Known = own.Content;
+        exchange.Sound = exchange.Present;
         return;
     }
     const Stored copy = ReadTexts(CopyOf(file));
@@ -188,7 +192,7 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         if (exchange.IsDamaged) PutAside(file);
         ReplaceFileBehindLink(file, content);
         exchange.IsWritten = true;
-        exchange.Present = MarkOf(file);
+        exchange.Sound = exchange.Present = MarkOf(file);
         exchange.Disk = DiskOf(file.parent_path());
         exchange.Known = std::make_shared<Texts>(std::move(texts));
         if (exchange.IsLost) PutAside(CopyOf(file));
@@ -214,6 +218,7 @@ void KeptTexts::Take(Exchange exchange) {
     _isDoubtful = exchange.IsDoubtful && !exchange.IsWritten;
     _seen = exchange.Present;
     _disk = exchange.Disk;
+    _sound = exchange.Sound;
     _stored = std::move(exchange.Known);
     if (exchange.Own) {
         _failure = exchange.Failure;
@@ -237,7 +242,7 @@ void KeptTexts::DropWritten(const Changes& written) {
 
 void KeptTexts::Start() {
     auto own = _changes.empty() && !_isDamaged ? nullptr : std::make_shared<const Changes>(_changes);
-    _exchange = StartWork(&KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own), _disk});
+    _exchange = StartWork(&KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own), _disk, _sound});
 }
 
 void KeptTexts::Finish() {

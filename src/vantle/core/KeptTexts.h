@@ -69,6 +69,7 @@ private:
         std::shared_ptr<const Texts> Known;
         std::shared_ptr<const Changes> Own;
         std::optional<uint64_t> Disk;  // where the file was when it was last there
+        std::optional<Mark> Sound{};   // of the file, if Known is what a sound one holds
         Mark Present{};
         bool IsDamaged = false, IsLost = false, IsDoubtful = false;
         bool IsWritten = false;  // though the copy may have failed
@@ -88,6 +89,7 @@ private:
     Changes _changes;  // since they were last written
     Mark _seen;
     std::optional<uint64_t> _disk;
+    std::optional<Mark> _sound;
     bool _isUnread = false, _isLost = false, _isDamaged = false, _isDoubtful = false, _wasDoubtful = false;
     std::error_code _failure;
     double _retryTime = 0;
