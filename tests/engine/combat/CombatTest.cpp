@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/ai/planning/CombatForecast.h"
+#include "engine/cards/PlayedCardData.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/CombatRollResult.h"
@@ -17,6 +18,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/CombatDriver.h"
@@ -193,6 +195,32 @@ TEST_F(CombatTest, AForecastKnowsWhatTheKillBrings) {
     EXPECT_EQ(reward(bane), std::pair(1, 0));
     hero->CreatureStats()->SetStat(Stat::Rot, 5);
     EXPECT_EQ(reward(bane), std::pair(0, 0));
+}
+
+// The attack ends the pacts between the two before any die is thrown.
+TEST(CombatForecastTest, CountsWhatAnEndedPactGivesBack) {
+    for (const Stat lent : {Stat::Body, Stat::Fight}) {
+        TestMatch match;
+        Creature* hero = match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 4}});
+        Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 4}});
+        const auto expectation = [&] {
+            const CombatForecast forecast = CombatForecast::Of(*hero, *other);
+            return std::tuple(forecast.Attacker.Dice, forecast.Defender.Dice, forecast.HitsToKill);
+        };
+        const auto withoutPact = expectation();
+        PactEffectConfig loan;
+        loan.Type = PersistentEffectType::PactBorrowHighestStat;
+        loan.ExpiryConditions = {{StatusEffectExpiryType::AttackPactMember, 0}};
+        const PactEffectOptionalData lentStat{lent};
+        for (int loans = 0; loans < 2; ++loans) {
+            PlayedCardData play;
+            play.Card = match.AddCard({});
+            play.SourceBaseCreature = hero;
+            ASSERT_TRUE(other->Hero()->AddPact(loan, &play, &lentStat));
+        }
+        EXPECT_EQ(expectation(), withoutPact) << NameOf(lent);
+        EXPECT_EQ(other->Hero()->HeroPactManager()->PactEffects().size(), 2u);
+    }
 }
 
 // By day three of six sides hit, one of them explodes, and one blocks.

@@ -181,18 +181,20 @@ void CountReward(CombatForecast& forecast, SimCreature& killer, SimCreature& vic
 CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     NewAIPlayer observer(PlayerType::AI, {});  // has no seat, and holds the copies
     SimCreature &own = observer.GetSimTarget(attacker), &theirs = observer.GetSimTarget(defender);
+    // A copy without an open level is brought up to date whenever the other one refers to it.
+    const SimLevel ownLevel(own.Root(), SimChangeSourceType::Combat),
+        theirLevel(theirs.Root(), SimChangeSourceType::Combat);
     CombatForecast forecast;
     forecast.Attacker.MayHaveMore = MayCopyItem(attacker, defender);
     forecast.Defender.MayHaveMore = MayCopyItem(defender, attacker);
     forecast.FirstBlows = CountFirstBlows(own, defender);
-    forecast.HitsToKill = std::max(theirs.SimCreatureStats().Health() - forecast.FirstBlows, 0);
-
     if (BaseHero* hero = own.BaseHero()) {
         const BountyLevel before = hero->Bounty()->Level();
         hero->PreCombat(&defender);
         forecast.MakesTraitor =
             before != BountyLevel::Traitor && hero->Bounty()->Level() == BountyLevel::Traitor;
     }
+    forecast.HitsToKill = std::max(theirs.SimCreatureStats().Health() - forecast.FirstBlows, 0);
     ApplyBountyPower(own, theirs);
     ApplyBountyPower(theirs, own);
     Combat combat;

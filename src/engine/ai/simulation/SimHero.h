@@ -27,7 +27,7 @@ public:
 
     QuorvelEngine::BaseCreature* BaseCreature() const override { return _simCreature.get(); }
     QuorvelEngine::BasePlayer* BasePlayer() const override;
-    QuorvelEngine::BaseHeroPactManager* BaseHeroPactManager() const override { return _pactManager.get(); }
+    SimHeroPactManager* BaseHeroPactManager() const override { return _pactManager.get(); }
 
     int ActualSettlementCount() const override { return _state.SettlementCount; }
     void SetActualSettlementCount(int count) override { _state.SettlementCount = count; }

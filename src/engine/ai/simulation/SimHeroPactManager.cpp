@@ -28,6 +28,15 @@ PactEffect* SimHeroPactManager::AddPact(const PactEffectConfig& config, const Pl
 }
 
 void SimHeroPactManager::RemovePact(PactEffect* pact) {
+    Forget(pact);
+    const BaseCreature* partner =
+        _simHero.SimCreature().Counterpart(pact->OtherHero(&_simHero)->BaseCreature());
+    SimHeroPactManager& theirs = *static_cast<SimHero*>(partner->BaseHero())->BaseHeroPactManager();
+    for (PactEffect* copy : theirs.PactsOfHero())
+        if (copy->Card() == pact->Card() && copy->IsMember(&_simHero.RealHero())) theirs.Forget(copy);
+}
+
+void SimHeroPactManager::Forget(PactEffect* pact) {
     _list.RemoveEffect(pact);
     std::erase(_begunPacts, pact);
     _simHero.SimCreature().BaseCreatureStats()->UpdateAllStats();

@@ -10,8 +10,8 @@ struct SimPactsState : SimEffectsState<PactEffect> {
     std::vector<PactEffect*> BegunPacts;
 };
 
-// The pacts of a hero's copy. It has its own copy of every pact that the hero is a member of, and the partner
-// hears nothing of what becomes of it.
+// The pacts of a hero's copy. It has its own copy of every pact that the hero is a member of, and so has the
+// partner's. Both end together; of a new pact only its target's copy knows.
 class SimHeroPactManager final : public BaseHeroPactManager,
                                  public SimChangeStack<SimPactsState, SimHeroPactManagerChange> {
 public:
@@ -25,6 +25,7 @@ public:
 private:
     BaseHeroPactManager* HolderOf(const PactEffect*) override { return this; }
     PactEffect* CopyOf(const PactEffect& pact) const;
+    void Forget(PactEffect* pact);
 
     void CopyLiveState() override;
     void SaveState(SimPactsState& state) const override;
