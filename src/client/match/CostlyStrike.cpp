@@ -1,12 +1,17 @@
 #include "client/match/CostlyStrike.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
+#include <ranges>
+#include <vector>
 
 #include "assets/CreatureAssets.h"
 #include "client/match/GateChance.h"
 #include "client/match/PlayerInput.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
+#include "common/text/Text.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
@@ -61,27 +66,42 @@ std::string_view KindOf(const Creature& attacker, const Creature& target) {
     return isForbidden ? "UI_STRIKE_HERO" : "";
 }
 
-// The number of dice. If cards may still add some, the text says "at least".
+// The number of dice, and where they come from if that isn't only the stat, which anybody can see. If cards
+// may still add some, the text says "at least".
 std::string DiceText(const CombatForecast::Side& side) {
-    return side.MayHaveMore ? StringTable::Text("UI_STRIKE_AT_LEAST", side.Dice) : std::to_string(side.Dice);
-}
-
-// Where the dice come from; empty if that is only the stat, which anybody can see.
-std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
+    const std::string dice =
+        side.MayHaveMore ? StringTable::Text("UI_STRIKE_AT_LEAST", side.Dice) : std::to_string(side.Dice);
     const int rest = side.Dice - side.FromStat - side.FromRot;
-    if (side.FromRot == 0 && rest == 0) return "";
+    if (side.FromRot == 0 && rest == 0) return dice;
     std::string origins =
-        Common::Format("[icon=icons/{0}] {1}", Common::ToLower(NameOf(side.Stat)), side.FromStat);
-    if (side.FromRot > 0) origins += Common::Format(" [icon=icons/rot] +{0}", side.FromRot);
-    if (rest != 0)
-        origins += StringTable::Text("UI_STRIKE_DICE_OF_CARDS", (rest > 0 ? "+" : "") + std::to_string(rest));
-    return "\n" + StringTable::Text(key, origins);
+        Common::Format("[icon=icons/{0}]{1}", Common::ToLower(NameOf(side.Stat)), side.FromStat);
+    if (side.FromRot > 0) origins += Common::Format(" [icon=icons/rot]+{0}", side.FromRot);
+    if (rest != 0) origins += (rest > 0 ? " +" : " ") + std::to_string(rest);
+    return Common::Format("{0} ({1})", dice, origins);
 }
 
-std::string ChanceToKillText(const CombatForecast& fight) {
-    const std::string byDice = PercentText(fight.ChanceToKillAndLive),
-                      byCards = PercentText(fight.ChanceToKillByCards);
-    return byDice == byCards ? byDice : StringTable::Text("UI_STRIKE_WITH_CARDS", byDice, byCards);
+// The likeliest outcome by dice alone, and then the others that are worth a word.
+std::string OutcomesText(const CombatForecast& fight) {
+    constexpr double WorthAWord = .005;
+    const double kills = fight.ChanceToKillAndLive, drivesBack = fight.ChanceToDriveBack,
+                 dies = fight.ChanceToDie;
+    std::array outcomes{std::pair(kills, "UI_STRIKE_KILL"), std::pair(dies, "UI_STRIKE_DIE"),
+                        std::pair(drivesBack, "UI_STRIKE_DRIVE_BACK"),
+                        std::pair(1 - kills - dies - drivesBack, "UI_STRIKE_STAND_OFF")};
+    std::ranges::sort(outcomes, std::greater(), &std::pair<double, const char*>::first);
+    std::vector<std::string> others;
+    for (const auto& [chance, key] : outcomes | std::views::drop(1))
+        if (chance >= WorthAWord) others.push_back(StringTable::Text(key, PercentText(chance)));
+    const auto& [chance, key] = outcomes.front();
+    return StringTable::Text("UI_STRIKE_LIKELIEST", StringTable::Text(key, PercentText(chance))) +
+           (others.empty() ? ""
+                           : "\n" + StringTable::Text("UI_STRIKE_OTHERWISE", Common::Join(", ", others)));
+}
+
+// What burnt cards can make of a chance; empty if that is little.
+std::string CardsText(std::string_view key, double byDice, double byCards) {
+    constexpr double Noticeable = .05;
+    return byCards - byDice < Noticeable ? "" : "\n" + StringTable::Text(key, PercentText(byCards));
 }
 
 std::string SquiresText(const CombatForecast& fight, const Creature& target) {
@@ -96,23 +116,15 @@ std::string SquiresText(const CombatForecast& fight, const Creature& target) {
 
 std::string OddsText(const CombatForecast& fight, const Creature& target, bool isBrief) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
-    const int cards = fight.Defender.CardsToBurn;
-    const std::string chance =
-        StringTable::Text(cards > 0 ? "UI_STRIKE_CHANCE_CARDS" : "UI_STRIKE_CHANCE", ChanceToKillText(fight),
-                          PercentText(fight.ChanceToDie), cards, PercentText(fight.ChanceToDieByCards)) +
-        SquiresText(fight, target) +
-        (fight.ChanceToDriveBack > 0
-             ? "\n" + StringTable::Text("UI_STRIKE_DRIVE_BACK", PercentText(fight.ChanceToDriveBack))
-             : "") +
-        (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
-    if (isBrief) return chance;
-    const std::string own = DiceText(fight.Attacker), others = DiceText(fight.Defender);
-    const std::string odds =
-        fight.FirstBlows > 0 ? StringTable::Text("UI_STRIKE_ODDS_AFTER_SHOT", own, others, fight.HitsToKill)
-        : own == others      ? StringTable::Text("UI_STRIKE_ODDS_EVEN", own, fight.HitsToKill)
-                             : StringTable::Text("UI_STRIKE_ODDS", own, others, fight.HitsToKill);
-    return odds + "\n" + chance + OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
-           OriginText("UI_STRIKE_DICE_OTHER", fight.Defender);
+    const std::string chances =
+        OutcomesText(fight) +
+        CardsText("UI_STRIKE_CARDS_OWN", fight.ChanceToKillAndLive, fight.ChanceToKillByCards) +
+        CardsText("UI_STRIKE_CARDS_OTHER", fight.ChanceToDie, fight.ChanceToDieByCards) +
+        SquiresText(fight, target) + (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");
+    if (isBrief) return chances;
+    return chances + "\n" +
+           StringTable::Text(fight.FirstBlows > 0 ? "UI_STRIKE_ODDS_AFTER_SHOT" : "UI_STRIKE_ODDS",
+                             DiceText(fight.Attacker), DiceText(fight.Defender), fight.HitsToKill);
 }
 
 // The cost of the step that follows the fight. The winner moves to the target's tile, and a poisoned hero

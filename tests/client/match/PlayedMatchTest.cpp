@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <regex>
 
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
@@ -301,6 +302,13 @@ TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
     const std::string odds = OddsOfAttack(player, guard);
     EXPECT_THAT(odds, testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_POINTS", 2)));
     EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));
+    // Every outcome is named, so their chances make up the whole.
+    const std::regex chance(R"(\((\d+)%\))");
+    int sum = 0;
+    for (auto found = std::sregex_iterator(odds.begin(), odds.end(), chance); found != std::sregex_iterator();
+         ++found)
+        sum += std::stoi((*found)[1]);
+    EXPECT_NEAR(sum, 100, 2);
 
     Card* squire = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("FOL09"),
                                                               Match().GenerateInstanceId());
