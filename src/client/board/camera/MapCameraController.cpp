@@ -75,6 +75,7 @@ constexpr float AdviceTop = .4f;  // in lessons
 // The highest places at which the dial leaves free what is told above a figure, the sign of a goal, and
 // whoever stands behind the hero.
 constexpr float HighestTold = .62f, HighestGoal = .67f, HighestWithNeighbours = .7f;
+constexpr float RightmostAsked = .58f;  // which leaves the tile free beside a question about it
 
 float TileStep() {
     const MapController& map = *MapController::Instance();
@@ -174,10 +175,9 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     const Vector3 inwards = point * (-share * ZoomCentring.Evaluate(_zoomLevel));
     if (_lookAtScreenOffset != CameraLookAtOffset::Top) {
         const Framing framing{*_camera, LookAtPos()};
-        const Vantle::Vector2 place = framing.PlaceFrom(point + inwards, point);
-        return _zoomLevel >= Closeness || place.y <= HighestTold
-                   ? point + inwards
-                   : framing.LookToShowAt(point, {place.x, HighestTold});
+        const Vantle::Vector2 place = framing.PlaceFrom(point + inwards, point),
+                              kept{std::min(place.x, RightmostAsked), std::min(place.y, HighestTold)};
+        return _zoomLevel >= Closeness || kept == place ? point + inwards : framing.LookToShowAt(point, kept);
     }
     // A card is shown at the left then: the point may only slide to the right and downwards on the screen.
     const Vector3 right = Transform().Right(), ahead = Transform().Forward().ToGround().Normalized();

@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/tooltips/GateText.h"
 #include "client/match/CostlyStrike.h"
@@ -118,6 +119,7 @@ void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::st
                            bool canConfirm, Answer confirmMovementTransaction) {
     _confirmPanel = Vantle::World::Find<UIConfirmPanel>();
     if (!_confirmPanel) return FinishState();
+    if (tile) MapCameraController::Instance()->LookAt(tile->MapPos());
     _confirmPanel->Show(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction),
                         [self = Vantle::WeakReference<ConfirmGameState>(this)] {
                             if (self && std::exchange(self->_confirmPanel, nullptr)) self->FinishState();
