@@ -225,16 +225,10 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                 .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
         const HubParty& party = HubParty::Instance();
-        const std::vector<std::string> playing = party.FriendsInMatch();
-        if (!_shown.IsSearching && !_shown.IsWithoutServer && !playing.empty()) {
-            wait.Name = WaitingSign::Enumerate(playing);
-            wait.Doing = party.LastMatch().Outlook();
-            return wait;
-        }
-        const std::vector<std::string> gone = party.FriendsGone();
-        if (_shown.LobbyType == GameLobbyType::Private && !gone.empty()) {
-            wait.Name = WaitingSign::Enumerate(gone);
-            wait.Doing = "WAIT_PARTY_GONE";
+        if (!_shown.IsSearching && !_shown.IsWithoutServer && _shown.AwaitsFriends) {
+            const std::vector<std::string> playing = party.FriendsInMatch();
+            wait.Name = WaitingSign::Enumerate(playing.empty() ? party.FriendsGone() : playing);
+            wait.Doing = playing.empty() ? "WAIT_PARTY_GONE" : party.LastMatch().Outlook();
             return wait;
         }
         if (_shown.LobbyType == GameLobbyType::Private)

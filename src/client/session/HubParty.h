@@ -83,9 +83,9 @@ public:
     // Whether the code is that of the room in which the last match began, while friends are still expected
     // here from it.
     bool LedHere(std::string_view code) const;
-    // Friends who come from the match, while the player waits for them in the party's room.
+    // Friends who may still be in the match, while the player waits for them in the party's room.
     std::vector<std::string> FriendsInMatch() const;
-    // Friends who have gone elsewhere from the match, and may still come to the party's room.
+    // Friends who are no longer in the match, and may still come to the party's room.
     std::vector<std::string> FriendsGone() const;
     bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
     // Whether the player, as the host, now begins the search that he has wished to go on with.

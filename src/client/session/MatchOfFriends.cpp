@@ -86,26 +86,24 @@ void MatchOfFriends::NoteLeaver(const NetworkPlayerPtr& player, VantleCommon::Ne
     Gone.push_back(player->Name());
 }
 
-// Nobody tells the player that a friend's match is over, or that the friend has closed his game. So friends
-// are expected only for as long as the rest of a match may last, or the rewards after it.
-bool MatchOfFriends::IsRecent() const {
-    constexpr int64_t Minute = 60;
-    return std::time(nullptr) - Time < (Turn ? 180 : 15) * Minute;
+// Nobody tells the player when a match that he has left is over, so it counts for as long as one may last.
+bool MatchOfFriends::MayGoOn() const {
+    constexpr int64_t Hour = 60 * 60;
+    return Turn && std::time(nullptr) - Time < 3 * Hour;
 }
 
 std::vector<std::string> MatchOfFriends::StillPlaying() const {
-    return IsRecent() ? Absent(Playing) : std::vector<std::string>();
+    return MayGoOn() ? Absent(Playing) : std::vector<std::string>();
 }
 
 std::vector<std::string> MatchOfFriends::GoneElsewhere() const {
     std::vector<std::string> friends = Gone;
-    if (!IsRecent()) friends.insert(friends.end(), Playing.begin(), Playing.end());
+    if (!MayGoOn()) friends.insert(friends.end(), Playing.begin(), Playing.end());
     return Absent(std::move(friends));
 }
 
 std::string MatchOfFriends::Outlook() const {
     using VantleCommon::StringTable;
-    if (!Turn) return StringTable::Text("WAIT_PARTY");
     const char* key = *Turn % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
     return StringTable::Text("WAIT_PARTY_SINCE", StringTable::Text(key, *Turn / 2 + 1),
                              Common::Format("{0:HH:mm}", Common::LocalTime(Time)));

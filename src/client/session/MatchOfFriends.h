@@ -29,11 +29,11 @@ struct MatchOfFriends {
     void Note();
     void NoteLeaver(const VantleCommon::NetworkPlayerPtr& player, VantleCommon::NetworkErrorCode error);
 
-    // Friends who may still come from the match to the player's room.
+    // Friends who were in the match when the player left it, for as long as it may last.
     std::vector<std::string> StillPlaying() const;
-    // Friends who have gone elsewhere from the match, and may still come.
+    // Friends who are no longer in the match, and may still come to the player's room.
     std::vector<std::string> GoneElsewhere() const;
-    // Tells how far the match has come, and so how soon they may be here.
+    // Tells how far the match had come, and so how soon they may be here.
     std::string Outlook() const;
     // Gives the player's room the house rules of the match.
     void RestoreRules() const;
@@ -41,7 +41,7 @@ struct MatchOfFriends {
     SAVED_RECORD(MatchOfFriends)
 
 private:
-    bool IsRecent() const;
+    bool MayGoOn() const;
 };
 
 }  // namespace Veskaran::QuorvelVantle

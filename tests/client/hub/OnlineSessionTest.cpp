@@ -580,31 +580,30 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     EXPECT_EQ(startAnew().second, nextRoom) << "while he waits there";
 }
 
-TEST_F(OnlineSessionTest, FriendsAreExpectedFromAMatchOnlyForAsLongAsItMayLast) {
+TEST_F(OnlineSessionTest, FriendsCountAsInAMatchOnlyForAsLongAsItMayLast) {
     OpenRoom();
     HostPrivateMatch();
     PlayerSelectionState::Event::AllPlayersReady.Raise();
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
-    const std::string room = Hub().Service<HubParty>()->PartyRoom();
-    OpenRoom();
-    Session().JoinOrCreatePrivateRoom(room);
-    Settle();
-
     VantleCommon::SaveGameRuntime& device = *VantleCommon::SaveGame::DevicePrefs();
     constexpr auto Category = VantleCommon::SaveGameCategory::Account;
     const std::string place = std::string(VantleCommon::SaveGameRuntime::PartyKey) + "0";
     auto kept = device.Deserialize<KeptParty>(Category, place);
-    for (const auto& [turn, minutes, isExpected] :
-         {std::tuple(std::optional(11), 90, true), {11, 300, false}, {{}, 5, true}, {{}, 30, false}}) {
+    OpenRoom();
+    Session().JoinOrCreatePrivateRoom(kept.Party.Room);
+    Settle();
+
+    for (const auto& [turn, minutes, mayPlay] :
+         {std::tuple(std::optional(11), 90, true), {11, 300, false}, {{}, 0, false}}) {
         kept.Party.Match.Turn = turn;
         kept.Party.Match.Time = std::time(nullptr) - minutes * 60;
         device.Serialize(Category, place, kept);
         HubParty& anew = Vantle::World::NewObject("Started anew").AddComponent<HubParty>();
         anew.TakeMatchLeftBehind();
         Lobby::Events::JoinedRoom.Raise();
-        EXPECT_EQ(anew.FriendsInMatch().empty(), !isExpected) << minutes;
-        EXPECT_EQ(anew.FriendsGone().empty(), isExpected) << minutes;
+        EXPECT_EQ(anew.FriendsInMatch().empty(), !mayPlay) << minutes;
+        EXPECT_EQ(anew.FriendsGone().empty(), mayPlay) << minutes;
         Vantle::World::Destroy(anew.SceneObject());
         Frames(1);
     }

@@ -447,7 +447,7 @@ TEST_F(PublicSearchTest, OnlyFriendsMeetAgainAfterAMatchWithStrangers) {
         OpenRoom();
         Session().JoinOrCreatePrivateRoom(next);
         Settle();
-        EXPECT_EQ(party.FriendsInMatch(), std::vector<std::string>{"Guest1"});
+        EXPECT_EQ(party.FriendsGone(), std::vector<std::string>{"Guest1"});
         Session().Disconnect();
         party.LeaveParty();
     }
