@@ -115,7 +115,9 @@ void ContinuePanel::FillHouseRules(const Game& game) const {
 }
 
 void ContinuePanel::OnContinueSelect() {
-    if (std::exchange(_isOpen, false)) MetaGame::Instance()->ContinueSingleplayerGame();
+    MetaGame::Instance()->ShowPromptPlayAlone([this] {
+        if (std::exchange(_isOpen, false)) MetaGame::Instance()->ContinueSingleplayerGame();
+    });
 }
 
 void ContinuePanel::OnCancelSelect() {

@@ -168,6 +168,8 @@ public:
     // Asks as the situation requires, or not at all.
     void ShowPromptLeaveMultiplayer(Action onOK, Action onCancel = nullptr);
     void ShowPromptLeaveMatchmaking(Action onOK, Action onCancel = nullptr);
+    // Begins a match alone, unless the player would rather stay with his friends.
+    void ShowPromptPlayAlone(Action start);
     void ShowPromptMatchmakingExit(Action onOK, Action onCancel = nullptr);
     void ShowPromptSingleplayerExit(Action onOK, Action onCancel = nullptr);
     void ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel = nullptr);

@@ -19,7 +19,6 @@
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
-#include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
@@ -36,7 +35,6 @@ namespace {
 
 using namespace QuorvelEngine;
 using VantleCommon::App;
-using VantleCommon::NetworkPlayerPtr;
 using VantleCommon::SavedMatch;
 
 constexpr std::string_view GameExistsWarning = "MetaGame: Attempting to Create _game, but it already exists!";
@@ -63,13 +61,6 @@ bool ReadSavedMatch(const SavedMatch& saved, const GameConfig* config) {
     }
     if (Game::HasInstance()) Game::Instance()->ClearAndReset();
     return false;
-}
-
-// A match alone may pass the time until the friends' match is launched. Whoever isn't ready for that one
-// would keep his friends waiting, so he leaves their room.
-void LeaveFriendsUnlessReady(MultiplayerController& session) {
-    const NetworkPlayerPtr self = session.LocalNetworkPlayer();
-    if (self && !self->IsReady() && !session.IsAmongStrangers()) session.Disconnect();
 }
 
 bool AreAllPlayersLoading() {
@@ -129,7 +120,6 @@ bool MetaGame::Load(const SavedMatch& saved) {
 bool MetaGame::InitSingleplayer(bool loadGame, GameMode gameMode, PrologueAct prologueAct) {
     const bool isPrologue = gameMode == GameMode::Prologue;
     if (isPrologue || !loadGame) DestroyGame(GameExitReason::NotDestroyed);
-    LeaveFriendsUnlessReady(Multiplayer());
     // An act whose save can't be read begins afresh.
     if (isPrologue && loadGame)
         prologueAct = std::max(PlayerSaveData::Instance()->GetSavedPrologueAct(), PrologueAct::Act1);
@@ -207,8 +197,10 @@ void MetaGame::StartSingleplayerGame() { StartInFrontend(GameMode::SingleplayerM
 void MetaGame::StartCustomGame() { StartInFrontend(GameMode::CustomSingleplayer); }
 
 void MetaGame::StartInFrontend(GameMode gameMode) {
-    if (!InitSingleplayer(false, gameMode, PrologueAct::None)) return;
-    if (auto* frontend = Vantle::World::Find<FrontendScreen>()) frontend->SingleplayerStartGame();
+    ShowPromptPlayAlone([this, gameMode] {
+        if (!InitSingleplayer(false, gameMode, PrologueAct::None)) return;
+        if (auto* frontend = Vantle::World::Find<FrontendScreen>()) frontend->SingleplayerStartGame();
+    });
 }
 
 void MetaGame::ContinueSingleplayerGame() {

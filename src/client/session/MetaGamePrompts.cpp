@@ -13,6 +13,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
+#include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/states/SearchStates.h"
 #include "services/ranks/PlayerRanking.h"
@@ -144,6 +145,21 @@ void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
 
 void MetaGame::ShowPromptLeaveMatchmaking(Action onOK, Action onCancel) {
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING"), onOK, onCancel, "UI_ASK_LEAVE_MATCHMAKING_OK",
+               "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
+}
+
+// A match alone may pass the time until the friends' match is launched. A player who isn't ready for that one
+// would keep his friends waiting, so he leaves their room.
+void MetaGame::ShowPromptPlayAlone(Action start) {
+    MultiplayerController& session = Multiplayer();
+    const VantleCommon::NetworkPlayerPtr self = session.LocalNetworkPlayer();
+    if (!self || self->IsReady() || session.IsAmongStrangers()) return start();
+    const Action leave = [&session, start] {
+        session.Disconnect();
+        start();
+    };
+    if (session.NumHumanPlayers() < 2) return leave();
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_TO_PLAY"), leave, nullptr, "UI_ASK_LEAVE_MATCHMAKING_OK",
                "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
 }
 

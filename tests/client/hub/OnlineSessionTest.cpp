@@ -899,14 +899,19 @@ TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {
     OpenRoom();
 }
 
-TEST_F(OnlineSessionTest, FriendsDontWaitForWhoeverBeginsAMatchAloneBeforeHeIsReady) {
-    for (const bool isReady : {false, true}) {
-        VisitGuest();
-        Me().SetReady(isReady);
-        Hub().StartSingleplayerGame();
-        EXPECT_EQ(Session().IsInRoom(), isReady);
-        LeaveAll();
-    }
+TEST_F(OnlineSessionTest, WhoeverBeginsAMatchAloneBeforeHeIsReadyIsAskedToLeaveHisFriends) {
+    VisitGuest();
+    Me().SetReady(false);
+    Hub().StartSingleplayerGame();
+    EXPECT_TRUE(Session().IsInRoom() && !Hub().GameExists());
+    ASSERT_TRUE(_menus->OK);
+    _menus->OK();
+    EXPECT_TRUE(!Session().IsInRoom() && Hub().GameExists());
+    LeaveAll();
+
+    VisitGuest();
+    Hub().StartSingleplayerGame();
+    EXPECT_TRUE(Session().IsInRoom() && Hub().GameExists());
 }
 
 TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAlone) {

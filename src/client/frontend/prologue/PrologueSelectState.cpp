@@ -269,7 +269,7 @@ void PrologueSelectState::Confirm(Vantle::SceneObject* button) {
         return;
     }
     if (const auto* act = button->Component<UIPrologueButton>())
-        StartRoutine(StartAct(act->Act));
+        MetaGame::Instance()->ShowPromptPlayAlone([this, act = act->Act] { StartRoutine(StartAct(act)); });
     else
         PlayVideo(*button->Component<UIPlayVideoButton>(), false);
 }
