@@ -1,5 +1,7 @@
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 
+#include <algorithm>
+
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
@@ -221,6 +223,13 @@ void BaseCreatureStatusEffectManager::OnSetStat(CreatureStatsType type, int& cha
 
 int BaseCreatureStatusEffectManager::GetTemporaryStatChange(CreatureStatsType type) const {
     return Sum([=](StatusEffect* effect) { return effect->GetSelfStatChange(type); });
+}
+
+int BaseCreatureStatusEffectManager::ActionPointsLostWith(const Card& worn) const {
+    const int brought = Sum([&](StatusEffect* effect) {
+        return effect->Card() == &worn ? effect->GetSelfStatChange(CreatureStatsType::RefillActionPoints) : 0;
+    });
+    return std::clamp(brought, 0, _baseCreature->BaseCreatureStats()->ActionPoints());
 }
 
 void BaseCreatureStatusEffectManager::ChangeSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,

@@ -52,6 +52,9 @@ public:
     // Amends a change of a stat that is about to be made.
     void OnSetStat(CreatureStatsType type, int& change);
     int GetTemporaryStatChange(CreatureStatsType type) const;
+    // A worn card that brings action points to each turn takes as many of the present ones along when it is
+    // taken off.
+    int ActionPointsLostWith(const Card& worn) const;
 
     void ChangeSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,
                                 RollResolveType resolveType) const;

@@ -20,6 +20,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "localisation/StringTable.h"
@@ -54,6 +55,13 @@ CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
              : equipped->Type() == CardType::Follower                ? "STATUSFEED_RECRUITCARD"
                                                                      : "STATUSFEED_EQUIPCARD",
              {Who(wearer), With(equipped)});
+    });
+
+    On<Creature::Message::PrepareToUnequipCard>([this](Creature* wearer, Card* worn) {
+        if (wearer->IsHero())
+            _feed.ShowChange(wearer, CreatureStatsType::ActionPoints,
+                             -wearer->BaseCreatureStatusEffectManager()->ActionPointsLostWith(*worn),
+                             FeedWords::Of(worn));
     });
 
     // Told once the card that takes it has done all that it does.

@@ -185,6 +185,25 @@ TEST_F(StatusFeedTest, ALostItemIsNamedAlsoOneThatMakesWay) {
     EXPECT_TRUE(Texts().back().ends_with("loses Barn Door.")) << Texts().back();
 }
 
+TEST_F(StatusFeedTest, AnItemThatTakesAnActionPointAlongIsNamedWithIt) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    for (const int left : {3, 0}) {
+        Equip(rival, "ITM24");
+        rival.CreatureStats()->SetStat(CreatureStatsType::ActionPoints, left);
+        Equip(rival, "ITM02");
+        Frames(4);
+        EXPECT_EQ(rival.CreatureStats()->ActionPoints(), std::max(left - 1, 0));
+    }
+    EXPECT_EQ(std::ranges::count_if(Texts(),
+                                    [](const std::string& line) {
+                                        return line.ends_with(": −1 action point (Saint Orrin's Left Boot).");
+                                    }),
+              1)
+        << testing::PrintToString(Texts());
+}
+
 TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {
     StartMatch(false);
     QuorvelEngine::Creature& rival = *BaseGame::Instance()->Players().back()->Creature();

@@ -18,6 +18,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
@@ -239,7 +240,10 @@ void UICardSlot::OfferReplacement(UICardController& item) {
     _replaces = true;
     _uiCard->HoverSmoke->StartHoverSmoke(_uiCard->PanelDepth() +
                                          UICardController::ElementWidgetkitDepthSeparation);
-    item.Warn(StringTable::Text("UI_CARD_REPLACES", _uiCard->CardAsset()->LocalizedName()));
+    const Creature& wearer = *CardSurroundings::LocalPlayer().Creature();
+    const int points = wearer.BaseCreatureStatusEffectManager()->ActionPointsLostWith(*_uiCard->Card());
+    item.Warn(StringTable::Text(points > 0 ? "UI_CARD_REPLACES_WITH_POINTS" : "UI_CARD_REPLACES",
+                                _uiCard->CardAsset()->LocalizedName(), points));
 }
 
 void UICardSlot::OnDragExit(UICardController&) {
