@@ -114,7 +114,6 @@ void GameStateStack::PushModalGameState(ModalState state) {
 
 void GameStateStack::PopModalGameState() {
     if (!_modalGameState) return;
-    PlayerInput::Instance()->RestAfterPage();
     Retire(*_modalGameState);
     _modalGameState = nullptr;
     _dialogBlock.Release();

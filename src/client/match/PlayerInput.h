@@ -139,7 +139,7 @@ public:
     void FocusCard(Card* card) { Message::FocusCard::Send(Player(), card, LogTag::Input); }
     // For a moment afterwards nothing moves the hero or ends the turn.
     void UnfocusCard(Card* card);
-    // A click on the board right after a page has gone may still be meant for it, and moves nobody.
+    // The second click of a double click that puts a page away lands on the board, and moves nobody.
     void RestAfterPage();
 
 protected:

@@ -8,6 +8,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -115,6 +116,7 @@ void UIChat::SetOpen(bool isOpen) {
     if (isOpen) {
         _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] {
             Close();
+            PlayerInput::Instance()->RestAfterPage();
             UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
         });
         Message::ChatMenuOpen::Send();
