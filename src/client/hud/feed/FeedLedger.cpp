@@ -1,8 +1,9 @@
 #include "client/hud/feed/FeedLedger.h"
 
+#include <algorithm>
+
 #include "client/hud/feed/FeedWords.h"
 #include "common/text/Format.h"
-#include "common/util/ListExtensions.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -18,11 +19,11 @@ bool IsHidden(const Creature& creature) {
 // Everybody sees the Prestige of all heroes, but nothing else of a hidden one.
 void FeedLedger::Add(const Creature* owner, CreatureStatsType stat, int change, std::string_view cause) {
     if (change == 0 || (stat != CreatureStatsType::Prestige && IsHidden(*owner))) return;
-    Account* account = Common::FindBy(_accounts, owner, &Account::Owner);
-    if (!account) account = &_accounts.emplace_back(Account{owner, {}});
+    auto account = std::ranges::find_if(
+        _accounts, [&](const Account& each) { return each.Owner == owner && each.Cause == cause; });
+    if (account == _accounts.end()) account = _accounts.insert(account, {owner, std::string(cause), {}});
     if (!account->Changes.empty()) account->Changes += ", ";
     account->Changes += FeedWords::OfChange(stat, change);
-    if (!cause.empty()) account->Changes += Common::Format(" ({0})", cause);
 }
 
 std::vector<const Creature*> FeedLedger::Owners() const {
@@ -34,8 +35,11 @@ std::vector<const Creature*> FeedLedger::Owners() const {
 
 std::string FeedLedger::Words() const {
     std::string words;
-    for (const Account& account : _accounts)
-        words += (words.empty() ? "" : "; ") + FeedWords::Of(account.Owner) + ": " + account.Changes;
+    for (const Account& account : _accounts) {
+        words += (words.empty() ? "" : "; ") + FeedWords::Of(account.Owner);
+        if (!account.Cause.empty()) words += Common::Format(" ({0})", account.Cause);
+        words += ": " + account.Changes;
+    }
     return words;
 }
 

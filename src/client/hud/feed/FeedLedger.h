@@ -17,13 +17,13 @@ public:
     bool IsEmpty() const { return _accounts.empty(); }
     // Those whose line it is. Nobody owns the Prestige of a hidden hero, which everybody sees.
     std::vector<const QuorvelEngine::Creature*> Owners() const;
-    // Such as "Hroar: −2 Health, +1 Prestige; Tova: −1 Health".
+    // Such as "Hroar: −2 Health, +1 Prestige; Hroar (Copper Ring): +1 Gold; Tova: −1 Health".
     std::string Words() const;
 
 private:
     struct Account {
         const QuorvelEngine::Creature* Owner;
-        std::string Changes;
+        std::string Cause, Changes;
     };
     std::vector<Account> _accounts;
 };

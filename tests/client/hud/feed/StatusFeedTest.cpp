@@ -469,7 +469,7 @@ TEST_F(StatusFeedTest, WhatAFightBringsStandsInOneLine) {
     ASSERT_TRUE(RunUntil([&] { return isOver; }, 60));
     Frames(5);
     EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
-        return line.find("+1 Prestige") != line.npos && line.find("+1 Gold (Copper Ring)") != line.npos;
+        return line.find("+1 Prestige;") != line.npos && line.ends_with(" (Copper Ring): +1 Gold.");
     })) << Texts().back();
 }
 
