@@ -65,6 +65,7 @@ CardCost::Payment CardCost::Apply(BasePlayer* cardPlayer, Card* card) const {
     if (blood < 0)
         stats->ChangeStatRelative(CreatureStatsType::Health, blood,
                                   {.HealthSource = CreatureHealthChangeSource::Card,
+                                   .ResourceSource = CreatureResourceChangeSource::Spent,
                                    .Effecter = stats,
                                    .Card = card,
                                    .TriggersDeath = false});

@@ -143,7 +143,7 @@ const ConsumableEffect::Kind* ConsumableEffect::FindKind(CardEffectType type) {
         {FalseOrders, &Effect::FalseOrders},
         {MerryThieves, &Effect::MerryThieves, Needs::GoldForPoorest},
         {Moonbite, &Effect::Moonbite, Needs::Nothing, Open},
-        {PlagueBearers, &Effect::PlagueBearers},
+        {PlagueBearers, &Effect::PlagueBearers, Needs::Nothing, Open},
         {Raybeam, &Effect::Raybeam, Needs::Nothing, Open},
         {Reprieve, &Effect::Reprieve, Needs::Bounty},
         {SharpShooter, &Effect::SharpShooter, Needs::Nothing, Open},

@@ -95,12 +95,21 @@ bool IsUntoldHealth(const CreatureStatsChange& health) {
     }
 }
 
+// Gold and Magic are there to be spent, so a card's price in them needs no line. A price in Prestige or
+// Health does, and so does the Rot that comes with a card, unless the line would tell who has laid a peril.
+bool IsUntoldPrice(const CreatureStatsChange& price) {
+    if (!price.Card()) return true;  // a tile's toll
+    const bool isInCoin = price.Type() == CreatureStatsType::Gold || price.Type() == CreatureStatsType::Magic;
+    return !isInCoin && price.Card()->PerilStat() == CreatureStatsType::None;
+}
+
 // Each change is told once, with its amount: in the line about its cause, or else by the feed's ledger. Lines
 // about what a hidden hero does are left out, and everybody sees his Prestige, so that goes into the ledger.
 bool IsUntold(const CreatureStatsChange& change) {
     using enum CreatureResourceChangeSource;
     const Creature* hero = change.AffectedCreature();
     const bool isHidden = !hero->IsVisibleToLocalPlayer();
+    if (change.ResourceChangeSource() == Spent) return IsUntoldPrice(change);
     switch (change.Type()) {
         case CreatureStatsType::Health: return IsUntoldHealth(change);
         case CreatureStatsType::Prestige:
@@ -115,7 +124,6 @@ bool IsUntold(const CreatureStatsChange& change) {
         case AttackingKing: return true;
         case LoadoutItem: return Common::Contains(hero->LoadoutItems(), change.LoadoutItem());
         case CardEffect: return !HasLine(change.Card()) || (isHidden && change.EffecterCreature() == hero);
-        case Spent: return isHidden || !change.Card();
         case Quest:
         case RescueSettlement:
         case KillingKingsGuard: return isHidden;
@@ -260,8 +268,15 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         if (affected && affected->IsHero() && change.Type() == CreatureStatsType::SpiritStones &&
             change.Change() > 0)
             Tell("STATUSFEED_SPIRITSTONEGAINED", affected);
-        if (affected && affected->IsHero() && IsUntold(change))
+        if (!affected || !affected->IsHero() || !IsUntold(change)) return;
+        const auto show = [=, this] {
             _feed.ShowChange(affected, change.Type(), change.Change(), CauseOf(change));
+        };
+        // A card is paid for before it is announced, and its line comes first.
+        if (change.ResourceChangeSource() == CreatureResourceChangeSource::Spent)
+            _feed.After(0, show);
+        else
+            show();
     });
 
     On<SpecialStatusManager::Message::CorruptedActiveChanged>([this](Creature* subject, Corrupted* status) {

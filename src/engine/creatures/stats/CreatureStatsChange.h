@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelEngine {
 // Why a stat changes, and who or what does it.
 struct StatChangeCause {
     CreatureHealthChangeSource HealthSource{};      // for Health
-    CreatureResourceChangeSource ResourceSource{};  // for every other stat
+    CreatureResourceChangeSource ResourceSource{};  // for every other stat, and for Health that is a price
     BaseCreatureStats* Effecter = nullptr;          // null when no creature does it
     QuorvelEngine::Card* Card = nullptr;
     const QuorvelEngine::LoadoutItem* LoadoutItem = nullptr;

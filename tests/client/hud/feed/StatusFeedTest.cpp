@@ -429,7 +429,7 @@ TEST_F(StatusFeedTest, AChangeThatNoOtherLineNamesIsToldUnlessItIsHidden) {
         {Stat::Prestige, {.ResourceSource = KingsDec}, true, true},
         {Stat::Gold, {.ResourceSource = KingsDec}, true, false},
         {Stat::Rot, {.ResourceSource = KingsDec}, true, false},
-        {Stat::Prestige, {.ResourceSource = Spent, .Effecter = &stats, .Card = spell}, false, true},
+        {Stat::Prestige, {.ResourceSource = Spent, .Effecter = &stats, .Card = spell}, true, true},
         {Stat::Magic, {.ResourceSource = Spent, .Effecter = &stats, .Card = spell}, false, false},
         {Stat::Gold, {.ResourceSource = Spent}, true, false},  // a tile's toll
         {Stat::Prestige, {.ResourceSource = CardEffect, .Effecter = &stats, .Card = spell}, false, true},
@@ -446,6 +446,30 @@ TEST_F(StatusFeedTest, AChangeThatNoOtherLineNamesIsToldUnlessItIsHidden) {
             Frames(2);
             EXPECT_EQ(Texts().size() - before, (isHidden ? isToldOfHidden : isTold) ? 1 : 0);
         }
+}
+
+TEST_F(StatusFeedTest, WhatACardCostsItsOwnPlayerBesidesGoldAndMagicFollowsIt) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Player& rival = *BaseGame::Instance()->Players().back();
+    Equip(*rival.Creature(), "ITM35");  // Spells are paid in Health
+    rival.Creature()->CreatureStats()->SetStat(CreatureStatsType::Magic, 0);
+    rival.Creature()->CreatureStats()->SetStat(CreatureStatsType::Prestige, 1);
+    Frames(2);
+    const auto lineAfter = [&](const char* cardId) {
+        Card* card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+            GameDatabaseAssetId(cardId), BaseGame::Instance()->GenerateSyncInstanceId());
+        card->Cost().Apply(&rival, card);
+        Feed().ShowLine({}, "STATUSFEED_STARTGAME");  // in place of the card's own
+        Frames(4);
+        return Texts().back();
+    };
+    const std::string ofCard = Read("STATUSFEED_STARTGAME", {});
+    EXPECT_TRUE(lineAfter("MAG13").ends_with(": +1 Rot.")) << Texts().back();
+    EXPECT_TRUE(lineAfter("TRK44").ends_with(": −1 Prestige.")) << Texts().back();
+    EXPECT_TRUE(lineAfter("MAG01").ends_with(": −1 Health.")) << Texts().back();
+    EXPECT_EQ(lineAfter("MAG08"), ofCard) << "whoever lays a peril stays unknown";
+    EXPECT_EQ(lineAfter("TRK08"), ofCard) << "a price in Gold";
 }
 
 TEST_F(StatusFeedTest, WhatAFightBringsStandsInOneLine) {
