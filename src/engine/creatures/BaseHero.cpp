@@ -106,7 +106,7 @@ void BaseHero::CaptureSettlementInternal(BaseHero* previousOwner) {
 }
 
 void BaseHero::UnterroriseSettlement(Tile*) {
-    ChangeResource(this, Stat::Prestige, 1, ResourceSource::RescueSettlement);
+    ChangeResource(this, Stat::Prestige, PrestigeForRescue, ResourceSource::RescueSettlement);
 }
 
 std::vector<Tile*> BaseHero::OwnedSettlements() const {

@@ -63,6 +63,7 @@ public:
     int OwnedSettlementCount() const;
     virtual void CaptureSettlement(Tile* tile, SettlementOwnerChangeSource source,
                                    TransactionPtr captureTransaction) = 0;
+    static constexpr int PrestigeForRescue = 1;  // of a terrorised settlement
     void UnterroriseSettlement(Tile* tile);
     int CalculateDawnIncome() const;
     int CalculateDawnPrestige() const;

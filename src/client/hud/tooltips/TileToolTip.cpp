@@ -200,7 +200,8 @@ std::string TileFacts::EffectText() const {
     if (!Fog.empty()) text += (text.empty() ? "" : "\n") + Fog;
     if (!healsTooLittle) text += OnNewLine(step);
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
-    if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
+    if (IsTerrorised)
+        text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED", BaseHero::PrestigeForRescue);
     if (IsFortified)
         text += "\n" + StringTable::Text(IsEasyToClimb ? "TILEEFFECT_SETTLEMENT_FORTIFIED_EASY"
                                                        : "TILEEFFECT_SETTLEMENT_FORTIFIED");

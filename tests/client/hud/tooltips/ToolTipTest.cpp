@@ -199,6 +199,9 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
               "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\n"
               "Fortified: costs 2 action points. Whoever is attacked here has 1 more Shield.\n\nFrom the "
               "next dawn or dusk, a recruiter waits here.");
+    EXPECT_TRUE((TileFacts{.Type = QuorvelEngine::TileType::Settlement, .IsTerrorised = true})
+                    .EffectText()
+                    .ends_with("Walk in to free it and earn 1 Prestige."));
     EXPECT_EQ((TileFacts{.Type = QuorvelEngine::TileType::Plains, .IsClosed = true}).EffectText(),
               "A hedge keeps everybody out until the next dawn or dusk.");
     EXPECT_EQ((TileFacts{.Type = QuorvelEngine::TileType::Plains, .Fog = "Sour."}).EffectText(), "Sour.");
