@@ -5,6 +5,7 @@
 #include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
 #include "stage/ui/UIRoot.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -41,12 +42,15 @@ void UIValidationErrorMessageController::PresentRemark(std::string_view text) {
 void UIValidationErrorMessageController::PresentPassingRemark(std::string_view text) {
     constexpr float Seconds = 4;
     PresentRemark(text);
-    PrepareToHideValidationError(ReadingTime(Seconds));
+    const auto read = float(Vantle::Clock::ScaledTime() - _shownSince);
+    PrepareToHideValidationError(std::max(ReadingTime(Seconds) - read, 0.1f));
 }
 
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
     _isOverCard = false;
+    const std::string before = _visible ? TextLabel->Text() : "";
     TextLabel->SetText(text);
+    if (TextLabel->Text() != before) _shownSince = Vantle::Clock::ScaledTime();
     _delayedHide.Stop();
     if (!std::exchange(_visible, true)) Fade(AppearTweenConfig, VisibleLabelScale, 1);
 }

@@ -21,7 +21,8 @@ public:
     void PresentValidationError(std::string_view text);
     // The same over the card, for one that lies among others in the hand.
     void PresentRemark(std::string_view text);
-    // Such a remark that goes by itself, once it could be read.
+    // Such a remark that goes by itself, once it could be read. What the caption has said already, as while
+    // the card was held, needn't be read anew.
     void PresentPassingRemark(std::string_view text);
     // Stirs the caption, for a player who tries again what it says can't be done. If it says nothing, it
     // shows the other text.
@@ -39,7 +40,8 @@ private:
     void Fade(const TweenConfig& config, const Vantle::Vector3& scale, float alpha);
 
     bool _visible = false, _isOverCard = false;
-    float _size = 1;  // on the screen
+    float _size = 1;         // on the screen
+    double _shownSince = 0;  // the present text
     Vantle::Tween _fade, _delayedHide;
 
     SAVED_RECORD(UIValidationErrorMessageController)

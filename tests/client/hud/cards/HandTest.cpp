@@ -451,6 +451,17 @@ TEST_F(HandInMatch, WhatWasSaidOfACardGoesWhenAnotherIsTaken) {
     EXPECT_FALSE(remark.IsVisible());
 }
 
+TEST_F(HandInMatch, WhatWasReadWhileTheCardWasHeldGoesSoonAfterIt) {
+    UICardController& refused = FirstCard();
+    for (const bool isNews : {false, true}) {
+        refused.Refuse("VALIDATIONCODE_CANTAFFORDCARD");
+        Seconds(4);
+        refused.Remark(isNews ? "UI_CARD_DROPPED_BESIDE" : "VALIDATIONCODE_CANTAFFORDCARD");
+        Seconds(1);
+        EXPECT_EQ(refused.CardValidationErrorController->IsVisible(), isNews);
+    }
+}
+
 TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
     UICardController& card = FirstCard();
     int requests = 0;
