@@ -198,7 +198,7 @@ TEST_F(StatusFeedTest, AnItemThatTakesAnActionPointAlongIsNamedWithIt) {
     }
     EXPECT_EQ(std::ranges::count_if(Texts(),
                                     [](const std::string& line) {
-                                        return line.ends_with(": −1 action point (Saint Orrin's Left Boot).");
+                                        return line.ends_with("(Saint Orrin's Left Boot): −1 action point.");
                                     }),
               1)
         << testing::PrintToString(Texts());
