@@ -228,14 +228,17 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
         .ConfirmText = "UI_CONFIRM_PALACE_STEP"};
 }
 
-// A step can be both dear and forbidden. Then the question tells both.
+// A step can be both dear and forbidden. Then the question tells both. It also names a peril, though one
+// alone needs no question: its flag tells of it.
 std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
-    std::optional<CostlyStrike> dear = DearStep(walker, tile, target);
-    if (!dear) dear = StepWithinPalace(walker, tile, target);
+    std::optional<CostlyStrike> step = DearStep(walker, tile, target);
+    if (!step) step = StepWithinPalace(walker, tile, target);
     const std::optional<CostlyStrike> forbidden = ForbiddenStep(walker, tile, target);
-    if (!dear) return forbidden;
-    if (forbidden) dear->Description += "\n" + forbidden->Description;
-    return dear;
+    if (step && forbidden) step->Description += "\n" + forbidden->Description;
+    if (!step) step = forbidden;
+    if (step && tile.HasPeril() && tile.Category() != TileCategory::Palace)
+        step->Description += "\n" + StringTable::Text("TILEEFFECT_PERIL");
+    return step;
 }
 
 bool BeginsFight(const Creature& walker, const Creature& target) {

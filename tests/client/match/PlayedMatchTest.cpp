@@ -218,6 +218,11 @@ TEST_F(PlayedMatchTest, AStepThatWouldMakeTheHeroWantedIsAskedAbout) {
     EXPECT_FALSE(asks());
     Match().King()->AddForbiddenTileTypes({TileType::StoneCircle});
     EXPECT_TRUE(asks());
+    StoneCircle()->AddPeril(Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("CON02"),
+                                                                       Match().GenerateInstanceId()),
+                            Match().King(), Match().GenerateInstanceId(), {});
+    EXPECT_THAT(CostlyStrike::Of(*Match().LocalPlayer(), *StoneCircle())->Description,
+                testing::HasSubstr(VantleCommon::StringTable::Text("TILEEFFECT_PERIL")));
     OwnHero().Hero()->ApplyBounty();
     EXPECT_FALSE(asks());
 }
