@@ -229,15 +229,20 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
 }
 
 // A step can be both dear and forbidden. Then the question tells both. It also names a peril, though one
-// alone needs no question: its flag tells of it.
+// alone is asked about only when it may take the last heart: otherwise its flag is enough.
 std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
     std::optional<CostlyStrike> step = DearStep(walker, tile, target);
     if (!step) step = StepWithinPalace(walker, tile, target);
     const std::optional<CostlyStrike> forbidden = ForbiddenStep(walker, tile, target);
     if (step && forbidden) step->Description += "\n" + forbidden->Description;
     if (!step) step = forbidden;
-    if (step && tile.HasPeril() && tile.Category() != TileCategory::Palace)
-        step->Description += "\n" + StringTable::Text("TILEEFFECT_PERIL");
+    if (!tile.HasPeril() || tile.Category() == TileCategory::Palace) return step;
+    const bool isLastHeart = walker.CreatureStats()->Health() == 1;
+    const std::string peril = StringTable::Text(isLastHeart ? "UI_FATAL_STEP_PERIL" : "TILEEFFECT_PERIL");
+    if (step)
+        step->Description += "\n" + peril;
+    else if (isLastHeart && !target)
+        step = CostlyStrike{&tile, target, StringTable::Text("UI_FATAL_STEP_TITLE"), peril};
     return step;
 }
 

@@ -213,7 +213,7 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
                 testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_STEP_POISONED", price)));
 }
 
-TEST_F(PlayedMatchTest, AStepThatWouldMakeTheHeroWantedIsAskedAbout) {
+TEST_F(PlayedMatchTest, AStepThatMakesTheHeroWantedOrMayKillHimByAPerilIsAskedAbout) {
     const auto asks = [&] { return CostlyStrike::Of(*Match().LocalPlayer(), *StoneCircle()).has_value(); };
     EXPECT_FALSE(asks());
     Match().King()->AddForbiddenTileTypes({TileType::StoneCircle});
@@ -225,6 +225,8 @@ TEST_F(PlayedMatchTest, AStepThatWouldMakeTheHeroWantedIsAskedAbout) {
                 testing::HasSubstr(VantleCommon::StringTable::Text("TILEEFFECT_PERIL")));
     OwnHero().Hero()->ApplyBounty();
     EXPECT_FALSE(asks());
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    EXPECT_TRUE(asks()) << "the peril may be the last";
 }
 
 TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {
