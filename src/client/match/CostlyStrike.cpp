@@ -167,9 +167,11 @@ std::string PactText(const Creature& attacker, const Creature& target) {
 
 // The price of a guard's death is in the question's own text.
 std::string RewardText(const CombatForecast& fight) {
-    if (fight.GoldForKill > 0)
-        return StringTable::Text("UI_STRIKE_BOUNTY", fight.PrestigeForKill, fight.GoldForKill);
-    return fight.PrestigeForKill > 0 ? StringTable::Text("UI_STRIKE_REWARD", fight.PrestigeForKill) : "";
+    std::string reward;
+    for (const auto& [icon, amount] :
+         {std::pair("prestige", fight.PrestigeForKill), {"gold", fight.GoldForKill}})
+        if (amount > 0) reward += Common::Format(" [icon=icons/{0}]{1}", icon, amount);
+    return reward.empty() ? "" : StringTable::Text("UI_STRIKE_REWARD", reward);
 }
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
@@ -305,7 +307,8 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
         if (!BeginsFight(attacker, *target)) return step;
         if (step) {
             const std::string odds = OddsText(CombatForecast::Of(attacker, *target), *target, true);
-            step->Description = odds + "\n" + step->Description;
+            step->Description =
+                odds + "\n" + StringTable::Text("UI_STRIKE_STEP_THEN") + " " + step->Description;
             return step;
         }
         return CostlyStrike{
