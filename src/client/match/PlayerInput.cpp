@@ -210,8 +210,8 @@ void PlayerInput::UnfocusCard(Card* card) {
 }
 
 void PlayerInput::RestAfterPage() {
-    constexpr float SecondsToSeeIt = .35f;
-    _restsUntil = Vantle::Clock::UnscaledTime() + SecondsToSeeIt;
+    constexpr float DoubleClickSeconds = .5f;
+    _restsUntil = Vantle::Clock::UnscaledTime() + DoubleClickSeconds;
 }
 
 // The gamepad.
