@@ -6,6 +6,7 @@
 #include <ranges>
 #include <vector>
 
+#include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "client/match/GateChance.h"
 #include "client/match/PlayerInput.h"
@@ -22,6 +23,7 @@
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/cards/ValidationCode.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -230,8 +232,30 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
         .ConfirmText = "UI_CONFIRM_PALACE_STEP"};
 }
 
+// How the card would change the target's stat. Effects that are meant for others, such as the less corrupted,
+// don't count.
+int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
+    int change = 0;
+    for (const CardEffect& effect : card.Effects())
+        if (effect.InstantStatsType == stat && MeetsRequirement(target, effect))
+            change += effect.InstantStatsChangeAmount;
+    return change;
+}
+
+// The most Health that a peril can take. The walker knows the card of his own one. Another's may be any.
+int HealthForPeril(const Creature& walker, const Peril& peril) {
+    const auto damageOf = [&](const Card& card) {
+        return -ChangeByCard(walker, card, CreatureStatsType::Health);
+    };
+    if (peril.Owner() == walker.Hero()->Player()) return damageOf(*peril.Card());
+    int most = 0;
+    for (const CardAsset* asset : GameDatabase::Instance()->GetAssets<CardAsset>())
+        if (!asset->CardData()->PerilSymbols().empty()) most = std::max(most, damageOf(*asset->CardData()));
+    return most;
+}
+
 // A step can be both dear and forbidden. Then the question tells both. It also names a peril, though one
-// alone is asked about only when it may take the last heart: otherwise its flag is enough.
+// alone is asked about only when it may take all that is left: otherwise its flag is enough.
 std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
     std::optional<CostlyStrike> step = DearStep(walker, tile, target);
     if (!step) step = StepWithinPalace(walker, tile, target);
@@ -239,11 +263,13 @@ std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& ti
     if (step && forbidden) step->Description += "\n" + forbidden->Description;
     if (!step) step = forbidden;
     if (!tile.HasPeril() || tile.Category() == TileCategory::Palace) return step;
-    const bool isLastHeart = walker.CreatureStats()->Health() == 1;
-    const std::string peril = StringTable::Text(isLastHeart ? "UI_FATAL_STEP_PERIL" : "TILEEFFECT_PERIL");
+    const int left = walker.CreatureStats()->Health() - std::max(HealthForStep(walker, tile), 0);
+    if (left <= 0) return step;
+    const bool mayKill = HealthForPeril(walker, *tile.Peril()) >= left;
+    const std::string peril = StringTable::Text(mayKill ? "UI_FATAL_STEP_PERIL" : "TILEEFFECT_PERIL");
     if (step)
         step->Description += "\n" + peril;
-    else if (isLastHeart && !target)
+    else if (mayKill && !target)
         step = CostlyStrike{&tile, target, StringTable::Text("UI_FATAL_STEP_TITLE"), peril};
     return step;
 }
@@ -256,16 +282,6 @@ bool BeginsFight(const Creature& walker, const Creature& target) {
 
 bool FallsToShot(Creature& attacker, Creature& target) {
     return !ChangesPlaces(attacker, target) && CombatForecast::Of(attacker, target).HitsToKill == 0;
-}
-
-// How the card would change the target's stat. Effects that are meant for others, such as the less corrupted,
-// don't count.
-int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
-    int change = 0;
-    for (const CardEffect& effect : card.Effects())
-        if (effect.InstantStatsType == stat && MeetsRequirement(target, effect))
-            change += effect.InstantStatsChangeAmount;
-    return change;
 }
 
 // A card that changes the ground under the player's own quest.

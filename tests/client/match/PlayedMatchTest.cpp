@@ -196,6 +196,7 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     EXPECT_FALSE(asks(1, *Neighbour()));
 
     // The stone that lets him banish the King burns out his Rot.
+    StoneCircle()->RemovePeril();
     StoneCircle()->SpawnSpiritStone(&OwnHero(), SimpleTransaction::Create());
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 2);
     EXPECT_FALSE(asks(2, *StoneCircle()));
@@ -225,7 +226,10 @@ TEST_F(PlayedMatchTest, AStepThatMakesTheHeroWantedOrMayKillHimByAPerilIsAskedAb
                 testing::HasSubstr(VantleCommon::StringTable::Text("TILEEFFECT_PERIL")));
     OwnHero().Hero()->ApplyBounty();
     EXPECT_FALSE(asks());
-    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    // The worst of all perils takes 2 Health.
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, 3);
+    EXPECT_FALSE(asks());
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, 2);
     EXPECT_TRUE(asks()) << "the peril may be the last";
 }
 
