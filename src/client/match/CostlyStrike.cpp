@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <functional>
 #include <ranges>
 #include <vector>
@@ -106,6 +107,11 @@ std::string CardsText(std::string_view key, double byDice, double byCards) {
     return byCards - byDice < Noticeable ? "" : "\n" + StringTable::Text(key, PercentText(byCards));
 }
 
+std::string HealthLostText(const CombatForecast& fight) {
+    const long lost = std::lround(fight.HealthLost);
+    return lost < 1 ? "" : "\n" + StringTable::Text("UI_STRIKE_HEALTH", lost);
+}
+
 std::string SquiresText(const CombatForecast& fight, const Creature& target) {
     std::string text;
     if (const Card* own = fight.Attacker.Squire)
@@ -119,7 +125,7 @@ std::string SquiresText(const CombatForecast& fight, const Creature& target) {
 std::string OddsText(const CombatForecast& fight, const Creature& target, bool isBrief) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
     const std::string chances =
-        OutcomesText(fight) +
+        OutcomesText(fight) + HealthLostText(fight) +
         CardsText("UI_STRIKE_CARDS_OWN", fight.ChanceToKillAndLive, fight.ChanceToKillByCards) +
         CardsText("UI_STRIKE_CARDS_OTHER", fight.ChanceToDie, fight.ChanceToDieByCards) +
         SquiresText(fight, target) + (fight.IsCornered ? "\n" + StringTable::Text("UI_STRIKE_CORNERED") : "");

@@ -252,6 +252,7 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
             << fight.OwnDice << " against " << fight.OtherDice;
         EXPECT_NEAR(forecast.ChanceToDie, fight.Dies, 0.05)
             << fight.OwnDice << " against " << fight.OtherDice;
+        EXPECT_NEAR(forecast.HealthLost, fight.Dies, 0.05) << "who has 1 Health loses it only by dying";
     }
 }
 

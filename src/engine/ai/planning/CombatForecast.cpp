@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <limits>
-#include <tuple>
 
 #include "common/core/Random.h"
 #include "engine/ai/planning/NewAIPlayer.h"
@@ -128,10 +127,13 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     const std::array explodes{explodesLeft(0), explodesLeft(1)};
     forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
     const bool canDriveBack = !forecast.IsCornered && !CombatResult(&attacker, &defender).HoldsGround();
-    // The chances to kill and live, to drive back, and to die.
+    struct Outcome {
+        double Kills, Pushes, Deaths, HealthLost;
+    };
     const auto fightOut = [&](const std::vector<Card*>& ownCards, int cardsOfDefender) {
         Random random(1);
-        int kills = 0, pushes = 0, deaths = 0;
+        const int health = attacker.SimCreatureStats().Health();
+        int kills = 0, pushes = 0, deaths = 0, healthLost = 0;
         for (int fight = 0; fight < Fights; ++fight) {
             for (int card = 0; card < cardsOfDefender; ++card)
                 pools[1]->RollResolver()->PushResolution(
@@ -141,31 +143,34 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
             result.QuickBattleResolution(pools[0], pools[1]);
             const int taken = result.GetDamageTaken(CombatRole::Attacker),
                       dealt = result.GetDamageTaken(CombatRole::Defender);
-            const bool isStruckDown = taken >= attacker.SimCreatureStats().Health(),
-                       strikesDown = dealt >= forecast.HitsToKill;
+            const bool isStruckDown = taken >= health, strikesDown = dealt >= forecast.HitsToKill;
             const bool dies = isStruckDown && !forecast.Attacker.Squire,
                        isKilled = strikesDown && !forecast.Defender.Squire,
                        wins = !isStruckDown && (strikesDown || dealt > taken);
             deaths += dies;
+            healthLost += std::min(taken, health);
             kills += !dies && (isKilled || (forecast.IsCornered && wins));
             pushes += !isKilled && canDriveBack && wins;
             for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
         }
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.
-        return std::tuple((kills + 1.) / (Fights + 2), double(pushes) / Fights, (deaths + 1.) / (Fights + 2));
+        return Outcome{(kills + 1.) / (Fights + 2), double(pushes) / Fights, (deaths + 1.) / (Fights + 2),
+                       double(healthLost) / Fights};
     };
-    std::tie(forecast.ChanceToKillAndLive, forecast.ChanceToDriveBack, forecast.ChanceToDie) =
-        fightOut({}, 0);
+    const Outcome byDice = fightOut({}, 0);
+    forecast.ChanceToKillAndLive = byDice.Kills;
+    forecast.ChanceToDriveBack = byDice.Pushes;
+    forecast.ChanceToDie = byDice.Deaths;
+    forecast.HealthLost = byDice.HealthLost;
     using enum DiceResolution;
     forecast.ChanceToKillByCards = forecast.ChanceToKillAndLive;
     for (const std::vector<DiceResolution>& help :
          {std::vector{Hit, Pierce}, {Block}, {Hit, Pierce, Block}}) {
         const std::vector<Card*> burnt = CardsThat(help, hand, *pools[0]->RollResolver());
         if (!burnt.empty())
-            forecast.ChanceToKillByCards =
-                std::max(forecast.ChanceToKillByCards, std::get<0>(fightOut(burnt, 0)));
+            forecast.ChanceToKillByCards = std::max(forecast.ChanceToKillByCards, fightOut(burnt, 0).Kills);
     }
-    forecast.ChanceToDieByCards = std::get<2>(fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])));
+    forecast.ChanceToDieByCards = fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])).Deaths;
 }
 
 void CountReward(CombatForecast& forecast, SimCreature& killer, SimCreature& victim) {
