@@ -7,7 +7,6 @@
 #include <ranges>
 #include <vector>
 
-#include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "client/match/GateChance.h"
 #include "client/match/PlayerInput.h"
@@ -24,7 +23,6 @@
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/cards/ValidationCode.h"
-#include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -236,28 +234,6 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
         .Description = StringTable::Text("UI_PALACE_STEP_BODY_TEXT") +
                        (tile.HasPeril() ? "\n" + StringTable::Text("UI_PALACE_STEP_PERIL") : ""),
         .ConfirmText = "UI_CONFIRM_PALACE_STEP"};
-}
-
-// How the card would change the target's stat. Effects that are meant for others, such as the less corrupted,
-// don't count.
-int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
-    int change = 0;
-    for (const CardEffect& effect : card.Effects())
-        if (effect.InstantStatsType == stat && MeetsRequirement(target, effect))
-            change += effect.InstantStatsChangeAmount;
-    return change;
-}
-
-// The most Health that a peril can take. The walker knows the card of his own one. Another's may be any.
-int HealthForPeril(const Creature& walker, const Peril& peril) {
-    const auto damageOf = [&](const Card& card) {
-        return -ChangeByCard(walker, card, CreatureStatsType::Health);
-    };
-    if (peril.Owner() == walker.Hero()->Player()) return damageOf(*peril.Card());
-    int most = 0;
-    for (const CardAsset* asset : GameDatabase::Instance()->GetAssets<CardAsset>())
-        if (!asset->CardData()->PerilSymbols().empty()) most = std::max(most, damageOf(*asset->CardData()));
-    return most;
 }
 
 // A step can be both dear and forbidden. Then the question tells both. It also names a peril, though one

@@ -16,6 +16,8 @@
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
@@ -107,6 +109,14 @@ bool MeetsRequirement(const BaseCreature& target, const CardEffect& effect) {
         }
         default: return true;
     }
+}
+
+int ChangeByCard(const BaseCreature& target, const Card& card, CreatureStatsType stat) {
+    int change = 0;
+    for (const CardEffect& effect : card.Effects())
+        if (effect.InstantStatsType == stat && MeetsRequirement(target, effect))
+            change += effect.InstantStatsChangeAmount;
+    return change;
 }
 
 PrecalculatedEffect ConsumableCardEffects::CreatePrecalculatedEffect(const CardEffect& cardEffect,
@@ -219,6 +229,21 @@ std::vector<PrecalculatedEffect> ConsumableCardEffects::PrecalculatePerilEffects
         !HasEffect(records, {DamagePerFailedPerilSymbol}))
         addEffect(DamagePerFailedPerilSymbol);
     return records;
+}
+
+int HealthForPeril(const Creature& hero, const Peril& peril) {
+    const auto damageOf = [&](const Card* card) {
+        return -ChangeByCard(hero, *card, CreatureStatsType::Health);
+    };
+    int damage = 0;
+    if (peril.Owner() == hero.Hero()->Player())
+        damage = damageOf(peril.Card());
+    else
+        for (const Card* card : BaseGame::Instance()->DeckManager()->CardList())
+            if (!card->PerilSymbols().empty()) damage = std::max(damage, damageOf(card));
+    const bool takesMoreForMisses = peril.StatusEffectManager()->DoesGrantSimplePersistentEffect(
+        SimplePersistentEffectType::FailedPerilDamage);
+    return damage + (takesMoreForMisses ? int(peril.PerilSymbols().size()) : 0);
 }
 
 // On a tile.

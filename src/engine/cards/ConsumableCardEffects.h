@@ -13,6 +13,9 @@ namespace Veskaran::QuorvelEngine {
 
 // Whether the creature meets the effect's requirement.
 bool MeetsRequirement(const BaseCreature& target, const CardEffect& effect);
+// How the card would change the target's stat. Effects that are meant for others, such as the less corrupted,
+// don't count.
+int ChangeByCard(const BaseCreature& target, const Card& card, CreatureStatsType stat);
 
 // Applies the cards that are played on a creature, and the perils that it fails. The rules change at one
 // moment, between steps for which the views may take their time.

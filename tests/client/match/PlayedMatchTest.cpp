@@ -28,6 +28,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -219,6 +220,7 @@ TEST_F(PlayedMatchTest, AStepThatMakesTheHeroWantedOrMayKillHimByAPerilIsAskedAb
     EXPECT_FALSE(asks());
     Match().King()->AddForbiddenTileTypes({TileType::StoneCircle});
     EXPECT_TRUE(asks());
+    StoneCircle()->RemovePeril();
     StoneCircle()->AddPeril(Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("CON02"),
                                                                        Match().GenerateInstanceId()),
                             Match().King(), Match().GenerateInstanceId(), {});
@@ -231,6 +233,15 @@ TEST_F(PlayedMatchTest, AStepThatMakesTheHeroWantedOrMayKillHimByAPerilIsAskedAb
     EXPECT_FALSE(asks());
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, 2);
     EXPECT_TRUE(asks()) << "the peril may be the last";
+
+    // The King has broken a window over it: each symbol that isn't matched takes 1 more.
+    const Card& brokenGlass = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId("CON04"))->CardData();
+    StoneCircle()->Peril()->AddStatusEffect(*brokenGlass.Effects().front().StatusEffectConfig, nullptr);
+    const int most = 2 + int(StoneCircle()->Peril()->PerilSymbols().size());
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, most + 1);
+    EXPECT_FALSE(asks());
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, most);
+    EXPECT_TRUE(asks());
 }
 
 TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {
