@@ -252,7 +252,16 @@ TEST(CombatForecastTest, KnowsTheChancesOfTheDice) {
             << fight.OwnDice << " against " << fight.OtherDice;
         EXPECT_NEAR(forecast.ChanceToDie, fight.Dies, 0.05)
             << fight.OwnDice << " against " << fight.OtherDice;
-        EXPECT_NEAR(forecast.HealthLost, fight.Dies, 0.05) << "who has 1 Health loses it only by dying";
+    }
+}
+
+TEST(CombatForecastTest, CountsTheHealthThatASurvivorLoses) {
+    for (const auto& [health, lost] : {std::pair(1, 0.), std::pair(2, 5 / 11.)}) {
+        TestMatch match;
+        Creature* hero =
+            match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 0}, {Stat::Health, health}, {Stat::Spirit, 0}});
+        Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 1}});
+        EXPECT_NEAR(CombatForecast::Of(*hero, *other).HealthLost, lost, 0.05) << health;
     }
 }
 

@@ -148,14 +148,14 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
                        isKilled = strikesDown && !forecast.Defender.Squire,
                        wins = !isStruckDown && (strikesDown || dealt > taken);
             deaths += dies;
-            healthLost += std::min(taken, health);
+            if (!dies) healthLost += std::min(taken, health);
             kills += !dies && (isKilled || (forecast.IsCornered && wins));
             pushes += !isKilled && canDriveBack && wins;
             for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
         }
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.
         return Outcome{(kills + 1.) / (Fights + 2), double(pushes) / Fights, (deaths + 1.) / (Fights + 2),
-                       double(healthLost) / Fights};
+                       double(healthLost) / std::max(Fights - deaths, 1)};
     };
     const Outcome byDice = fightOut({}, 0);
     forecast.ChanceToKillAndLive = byDice.Kills;
