@@ -106,8 +106,11 @@ std::string CardsText(std::string_view key, double byDice, double byCards) {
 }
 
 std::string HealthLostText(const CombatForecast& fight) {
-    const long lost = std::lround(fight.HealthLost);
-    return lost < 1 ? "" : "\n" + StringTable::Text("UI_STRIKE_HEALTH", lost);
+    const long byDice = std::lround(fight.HealthLost), byCards = std::lround(fight.HealthLostByCards);
+    if (std::max(byDice, byCards) < 1) return "";
+    return "\n" + StringTable::Text("UI_STRIKE_HEALTH", byCards > byDice
+                                                            ? Common::Format("{0}–{1}", byDice, byCards)
+                                                            : std::to_string(byDice));
 }
 
 std::string SquiresText(const CombatForecast& fight, const Creature& target) {
@@ -193,15 +196,17 @@ std::string FightText(Creature& attacker, Creature& target, const Tile& tile, bo
 
 // A step that takes all or most of the hero's Health. The target is the creature that he would have to beat
 // first, or null. Smaller costs of the ground are no surprise, and need no question.
-std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, const Creature* target) {
+std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, const Creature* target,
+                                     CreatureMoveType moveType) {
     constexpr int Painful = 3;
     const CreatureStats& stats = *walker.CreatureStats();
-    const int damage = HealthForStep(walker, tile);
+    const int damage = HealthForStep(walker, tile, moveType);
     const bool isFatal = damage >= stats.Health(), isDear = damage >= Painful && 2 * damage > stats.Health();
     if (!(isFatal || isDear) || (target && target->IsKing())) return std::nullopt;
-    const bool isPoisoned = walker.HasActiveStatus(SpecialStatusType::Poisoned);
+    const bool isPoisoned =
+        moveType != CreatureMoveType::Teleport && walker.HasActiveStatus(SpecialStatusType::Poisoned);
     const bool burnsRot = tile.StoneCircleHasSpiritStone() && HealthForNextStone(walker) > 0,
-               isShotAt = HealthForShots(walker, tile) > 0;
+               isShotAt = HealthForShots(walker, tile, moveType) > 0;
     const std::string kind = isFatal ? "UI_FATAL_STEP" : "UI_COSTLY_STEP";
     return CostlyStrike{&tile, target, StringTable::Text(kind + "_TITLE"),
                         StringTable::Text(kind + "_BODY_TEXT", damage, stats.Health()) +
@@ -211,12 +216,11 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
 }
 
 // A step onto a tile that the King has forbidden until dawn. At the palace's gate, the question of the rules
-// tells it. A card may take the walker there, too.
-std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& tile, const Creature* target,
-                                          const Card* card = nullptr) {
+// tells it.
+std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& tile, const Creature* target) {
     if (tile.Category() == TileCategory::Palace || !StepBringsBounty(walker, tile)) return std::nullopt;
     return CostlyStrike{&tile, target, StringTable::Text("UI_FORBIDDEN_STEP_TITLE"),
-                        StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT"), card};
+                        StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT")};
 }
 
 // A step from one gate of the palace to the next, which costs a turn. For the way into the palace, the rules
@@ -238,14 +242,15 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
 
 // A step can be both dear and forbidden. Then the question tells both. It also names a peril, though one
 // alone is asked about only when it may take all that is left: otherwise its flag is enough.
-std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
-    std::optional<CostlyStrike> step = DearStep(walker, tile, target);
+std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target,
+                                          CreatureMoveType moveType = CreatureMoveType::Move) {
+    std::optional<CostlyStrike> step = DearStep(walker, tile, target, moveType);
     if (!step) step = StepWithinPalace(walker, tile, target);
     const std::optional<CostlyStrike> forbidden = ForbiddenStep(walker, tile, target);
     if (step && forbidden) step->Description += "\n" + forbidden->Description;
     if (!step) step = forbidden;
     if (!tile.HasPeril() || tile.Category() == TileCategory::Palace) return step;
-    const int left = walker.CreatureStats()->Health() - std::max(HealthForStep(walker, tile), 0);
+    const int left = walker.CreatureStats()->Health() - std::max(HealthForStep(walker, tile, moveType), 0);
     if (left <= 0) return step;
     const bool mayKill = HealthForPeril(walker, *tile.Peril()) >= left;
     const std::string peril = StringTable::Text(mayKill ? "UI_FATAL_STEP_PERIL" : "TILEEFFECT_PERIL");
@@ -264,6 +269,13 @@ bool BeginsFight(const Creature& walker, const Creature& target) {
 
 bool FallsToShot(Creature& attacker, Creature& target) {
     return !ChangesPlaces(attacker, target) && CombatForecast::Of(attacker, target).HitsToKill == 0;
+}
+
+// A card takes the hero to a tile where the same waits for him as after a step.
+std::optional<CostlyStrike> StepByCard(const Creature& hero, const Card& card, const Tile& tile) {
+    std::optional<CostlyStrike> step = StepWithPrice(hero, tile, nullptr, CreatureMoveType::Teleport);
+    if (step) step->Card = &card;
+    return step;
 }
 
 // A card that changes the ground under the player's own quest.
@@ -339,7 +351,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
     if (health <= 0 || 2 * damage <= health) {
         if (target) return CardInVain(hero, card, *target);
         const bool takesThere = Common::FindBy(card.Effects(), CardEffectType::Teleport, &CardEffect::Type);
-        return takesThere ? ForbiddenStep(hero, tile, nullptr, &card) : CardEndsQuest(player, card, tile);
+        return takesThere ? StepByCard(hero, card, tile) : CardEndsQuest(player, card, tile);
     }
 
     const bool isByRot = burnt > 0 || (price > 0 && card.Cost().StatsType == CreatureStatsType::Rot);

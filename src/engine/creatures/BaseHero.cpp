@@ -10,6 +10,7 @@
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
@@ -141,13 +142,17 @@ void BaseHero::OnPhaseChange(PhaseType phase, bool applyGameplayEffects) {
     BasePlayer()->UpdateCardData();
 }
 
+int HealthForDawn(const QuorvelEngine::BaseCreature& hero) {
+    return hero.HasActiveStatus(SpecialStatusType::Infected) ? 1 : 0;
+}
+
 void BaseHero::ReceiveDawn() {
     const int income = CalculateDawnIncome();
     const int prestige = CalculateDawnPrestige();
     ChangeResource(this, Stat::Gold, income, ResourceSource::DawnIncome);
     if (prestige > 0) ChangeResource(this, Stat::Prestige, prestige, ResourceSource::DawnIncome);
-    if (BaseCreature()->HasActiveStatus(SpecialStatusType::Infected))
-        BaseCreature()->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -1,
+    if (const int damage = HealthForDawn(*BaseCreature()); damage > 0)
+        BaseCreature()->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -damage,
                                                                 {.HealthSource = HealthSource::DawnRot});
     IntensifyBounty();
 }

@@ -95,31 +95,32 @@ int HealthForNextStone(const Creature& hero) {
     return isLast ? stats.Rot() : 0;
 }
 
-int HealthForShots(const Creature& walker, const Tile& tile) {
+int HealthForShots(const Creature& walker, const Tile& tile, CreatureMoveType moveType) {
     const auto isShotFrom = [&](const Tile* beside) {
         const Creature* other = beside->GetCreature(&walker);
         return other && other->IsHero() && other->IsCurrentlyVisibleTo(&walker) &&
-               other->Hero()->Cannoneer()->ShouldActivate(&walker, CreatureMoveType::Move, &tile);
+               other->Hero()->Cannoneer()->ShouldActivate(&walker, moveType, &tile);
     };
     return Cannoneer::Damage * int(std::ranges::count_if(tile.AdjacentTiles(), isShotFrom));
 }
 
 // In the order in which it happens: what heals at the end comes too late for whoever has died before.
-int HealthForStep(const Creature& walker, const Tile& tile) {
+int HealthForStep(const Creature& walker, const Tile& tile, CreatureMoveType moveType) {
     const CreatureStats& stats = *walker.CreatureStats();
     const int forStone = tile.StoneCircleHasSpiritStone() && walker.IsHero() ? HealthForNextStone(walker) : 0;
     const bool isCorrupted = forStone == 0 && walker.HasActiveStatus(SpecialStatusType::Corrupted);
     const int healed = forStone > 0
                            ? BaseGame::Instance()->MapManager()->GetTileConfig(tile.Type())->EnterHealth
                            : tile.GetEnterHealth(&stats);
-    const bool isPoisoned =
-        tile.Type() != TileType::King && walker.HasActiveStatus(SpecialStatusType::Poisoned);
+    const bool paysByPoison = moveType != CreatureMoveType::Teleport && tile.Type() != TileType::King &&
+                              walker.HasActiveStatus(SpecialStatusType::Poisoned);
     int damage = 0;
     for (const int wounds :
-         {HealthForShots(walker, tile), forStone, HealthTakenOnEntry(*walker.StatusEffectManager(), tile),
+         {HealthForShots(walker, tile, moveType), forStone,
+          HealthTakenOnEntry(*walker.StatusEffectManager(), tile),
           walker.IsHero() ? HealthTakenOnEntry(*tile.StatusEffectManager(), tile) : 0,
           tile.GetEnterDamage(&stats) - healed + (isCorrupted && tile.GetSanctifiedWards() ? stats.Rot() : 0),
-          isPoisoned ? tile.GetMovementCost(&stats) : 0}) {
+          paysByPoison ? tile.GetMovementCost(&stats) : 0}) {
         damage += wounds;
         if (damage >= stats.Health()) break;
     }

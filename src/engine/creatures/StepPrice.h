@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Forward.h"
+#include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -11,13 +12,17 @@ namespace Veskaran::QuorvelEngine {
 int HealthForNextStone(const Creature& hero);
 // The Health that heroes beside the tile take by shooting at whoever walks onto it. Only shooters whom the
 // walker sees are counted.
-int HealthForShots(const Creature& walker, const Tile& tile);
+int HealthForShots(const Creature& walker, const Tile& tile,
+                   CreatureMoveType moveType = CreatureMoveType::Move);
 // The hearts that a step onto the tile takes, by shots, by the ground, by the stone that lies there and by
 // poison; below 0 it heals. For whoever dies of it, those that he has lost until then.
-int HealthForStep(const Creature& walker, const Tile& tile);
+int HealthForStep(const Creature& walker, const Tile& tile,
+                  CreatureMoveType moveType = CreatureMoveType::Move);
 // The most Health that the peril can take from a hero who doesn't escape it. He knows the card of his own
 // one; another's may be any of the match.
 int HealthForPeril(const Creature& hero, const Peril& peril);
+// The Health that the next dawn takes, by Rot.
+int HealthForDawn(const BaseCreature& hero);
 // Whether it leads into the palace, where the rules ask before the step.
 bool EntersPalace(const BaseCreature& walker, const Tile& tile);
 // Whether a step onto the tile puts a bounty on the hero, or a higher one: into the palace from outside, or

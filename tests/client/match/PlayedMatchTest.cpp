@@ -244,6 +244,24 @@ TEST_F(PlayedMatchTest, AStepThatMakesTheHeroWantedOrMayKillHimByAPerilIsAskedAb
     EXPECT_TRUE(asks());
 }
 
+TEST_F(PlayedMatchTest, ACardThatTakesTheHeroToADeadlyTileIsAskedAboutLikeAStep) {
+    const Card& sidewaysStep = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId("MAG19"))->CardData();
+    const auto asks = [&](const Tile& tile) {
+        const auto question = CostlyStrike::Of(*Match().LocalPlayer(), sidewaysStep, nullptr, tile);
+        return question && question->Card == &sidewaysStep;
+    };
+    StoneCircle()->RemovePeril();
+    EXPECT_FALSE(asks(*StoneCircle()));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 8);
+    EXPECT_TRUE(asks(*StoneCircle()));
+
+    // Poison takes Health for action points, and a card needs none.
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
+    EXPECT_TRUE(CostlyStrike::Of(*Match().LocalPlayer(), *Neighbour()));
+    EXPECT_FALSE(asks(*Neighbour()));
+}
+
 TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {
     const auto asks = [](std::string_view id, const Creature& target, int health) {
         OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, health);

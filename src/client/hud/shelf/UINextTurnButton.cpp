@@ -14,6 +14,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -79,7 +80,7 @@ void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
     if (_asksWhetherToStay) StopAsking();
     _hideRequests = 0;
     _firstActionPoints.reset();
-    _hasAskedWhetherToStay = false;
+    _toldReason = {};
 }
 
 // The hint would hang over the sheet. A question waits below it for its answer.
@@ -164,7 +165,7 @@ void UINextTurnButton::OnUpdate() {
     UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
     if (isUsable && !_firstActionPoints)
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
-    if (_asksWhetherToStay && !HasUsedNone()) StopAsking();
+    if (_asksWhetherToStay && ReasonToStay() != _toldReason) StopAsking();
     const bool isPressed = !mustBeHeld && action.WasPressed() && !IsReadingOn();
     if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed() && CostsNothing()))
         RequestEnd();
@@ -232,8 +233,7 @@ void UINextTurnButton::FollowRequest(bool looksReady) {
 // Return reads on in many places. Struck once more, while the button is still grey, it mustn't give away what
 // is left of the turn.
 bool UINextTurnButton::CostsNothing() const {
-    return Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0 ||
-           (HasUsedNone() && !_hasAskedWhetherToStay);
+    return Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0 || HasNewReasonToStay();
 }
 
 bool UINextTurnButton::HasUsedNone() const {
@@ -242,16 +242,30 @@ bool UINextTurnButton::HasUsedNone() const {
            left >= _firstActionPoints;
 }
 
-// A slip of the finger would cost half a day. The question stays until it is answered: by a second press, or
-// by using an action point.
+// The text that tells what the end of the turn would cost: the last Health, or all action points, and with
+// them half a day. Empty if it costs neither.
+std::string_view UINextTurnButton::ReasonToStay() const {
+    const Creature& hero = *Hud::LocalCreature();
+    const bool isLastBeforeDawn = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
+    if (isLastBeforeDawn && HealthForDawn(hero) >= hero.CreatureStats()->Health()) return "UI_ENDTURN_DAWN";
+    return HasUsedNone() ? "UI_ENDTURN_UNUSED" : "";
+}
+
+bool UINextTurnButton::HasNewReasonToStay() const {
+    const std::string_view reason = ReasonToStay();
+    return !reason.empty() && reason != _toldReason;
+}
+
+// The question stays until it is answered: by a second press, or by whatever takes its reason away.
 // A double click is no answer yet.
 bool UINextTurnButton::AsksWhetherToStay() {
     constexpr float SecondsOfDoubleClick = .5f;
     if (_asksWhetherToStay && Vantle::Clock::UnscaledTime() - _askedAt < SecondsOfDoubleClick) return true;
     // The prologue itself tells when to end a turn.
     if (BaseGame::Instance()->IsPrologue()) return false;
-    if (!HasUsedNone() || std::exchange(_hasAskedWhetherToStay, true)) return false;
-    Ask("UI_ENDTURN", "UI_ENDTURN_UNUSED");
+    if (!HasNewReasonToStay()) return false;
+    _toldReason = ReasonToStay();
+    Ask("UI_ENDTURN", _toldReason);
     Vantle::StopRoutine(_asking);
     _asksWhetherToStay = true;
     _askedAt = Vantle::Clock::UnscaledTime();

@@ -64,6 +64,8 @@ private:
     void StopAsking();
     bool CostsNothing() const;
     bool HasUsedNone() const;
+    std::string_view ReasonToStay() const;
+    bool HasNewReasonToStay() const;
     bool AsksWhetherToStay();
     void EndTurn();
     void ShowSpinner(bool isShown);
@@ -76,7 +78,8 @@ private:
     float _requestSeconds = 0;  // for which a press waits until what was read is put away
     bool _isRequestedEarly = false;
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
-    bool _hasAskedWhetherToStay = false, _asksWhetherToStay = false;
+    bool _asksWhetherToStay = false;
+    std::string_view _toldReason;  // to stay, in this turn
     double _askedAt = 0;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;

@@ -170,7 +170,9 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
         if (!burnt.empty())
             forecast.ChanceToKillByCards = std::max(forecast.ChanceToKillByCards, fightOut(burnt, 0).Kills);
     }
-    forecast.ChanceToDieByCards = fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1])).Deaths;
+    const Outcome atWorst = fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1]));
+    forecast.ChanceToDieByCards = atWorst.Deaths;
+    forecast.HealthLostByCards = atWorst.HealthLost;
 }
 
 void CountReward(CombatForecast& forecast, SimCreature& killer, SimCreature& victim) {

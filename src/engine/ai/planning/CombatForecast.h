@@ -30,8 +30,9 @@ struct CombatForecast {
     // or none.
     double ChanceToKillByCards = 0;
     double ChanceToDieByCards =
-        0;                  // at worst: each card that the defender can burn hits, and brings another die
-    double HealthLost = 0;  // on average, by an attacker who lives, if nobody burns a card
+        0;  // at worst: each card that the defender can burn hits, and brings another die
+    // By an attacker who lives, on average: if nobody burns a card, and at worst.
+    double HealthLost = 0, HealthLostByCards = 0;
     bool MakesTraitor = false;
     // What a kill brings the attacker, with the bounty. A guard's death costs him Prestige.
     int PrestigeForKill = 0, GoldForKill = 0;
