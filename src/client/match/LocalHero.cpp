@@ -92,7 +92,8 @@ Tile* LocalHero::GoalBeside() {
 int LocalHero::ActionPointsTo(Tile& goal, bool entersPerils) {
     const auto* stats = Creature().CreatureStats();
     const auto isOpen = [&](const Tile* tile) {
-        return IsOpen(*tile, goal) && (entersPerils || !tile->HasPeril());
+        const bool isGate = tile->Category() == TileCategory::Palace;
+        return IsOpen(*tile, goal) && (entersPerils || isGate || !tile->HasPeril());
     };
     int points = 0;
     for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isOpen))

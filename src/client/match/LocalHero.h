@@ -22,6 +22,7 @@ struct LocalHero {
     static QuorvelEngine::Tile* GoalBeside();
     // The action points that the shortest way to a tile costs the hero today. It may lead through swamps and
     // dungeons, and past others, who may have gone by then. 0 when there is no way, or he stands there.
+    // Unless it enters perils, it avoids all but a gate's own one.
     static int ActionPointsTo(QuorvelEngine::Tile& goal, bool entersPerils = true);
     static bool IsOutOfActionPoints();
 };

@@ -117,6 +117,11 @@ TEST_F(PlayedMatchTest, PerilsBarOnlyTheWayOfWhoeverAvoidsThem) {
     }
     EXPECT_EQ(LocalHero::ActionPointsTo(goal), points);
     EXPECT_EQ(LocalHero::ActionPointsTo(goal, false), 0);
+    Tile& gate = *Match().TileManager()->GetPalaceTiles(false).front();
+    EXPECT_GT(LocalHero::ActionPointsTo(gate), 0);
+    EXPECT_EQ(LocalHero::ActionPointsTo(gate, false), 0);
+    for (Tile* tile : gates) tile->RemovePeril();
+    EXPECT_GT(LocalHero::ActionPointsTo(gate, false), 0) << "its own peril doesn't bar the way";
 }
 
 TEST_F(PlayedMatchTest, ClosedAndGuardedGroundBarsAWayAndOthersDoNot) {

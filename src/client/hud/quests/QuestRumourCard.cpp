@@ -38,7 +38,7 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
                                  : points == 1 && isPalace ? StringTable::Text("UI_RUMOUR_COSTS_ALL")
                                  : points == 1             ? StringTable::Text("UI_RUMOUR_COST", points)
                                                            : StringTable::Text("UI_RUMOUR_COSTS", points);
-    const bool isUnsafe = !isPalace && points != LocalHero::ActionPointsTo(*rumour.Tile(), false);
+    const bool isUnsafe = points != LocalHero::ActionPointsTo(*rumour.Tile(), false);
     DistanceLabel->SetText(rumour.Tile()->IsOccupiedByKingsguard()
                                ? StringTable::Text("UI_RUMOUR_GUARD", distance)
                            : isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance)
