@@ -92,11 +92,11 @@ std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     }
     // The box is larger than the figure, and the King's is there while his castle hides him.
     if (!IsSeenAlong(*view, inWorld) && IsSignAlong(inWorld)) return std::nullopt;
-    const Shining behind = WhatShinesAlong(inWorld, view);
-    if (behind == Shining::Nothing) return distance;
-    // A click on the own hero's face mustn't strike at somebody.
+    // A click on the own hero's face means himself. It mustn't lead him to the tile behind, or strike
+    // somebody.
     const bool isOwn = LocalHero() && view->Creature() == LocalHero()->Creature();
-    return isOwn && behind == Shining::Rival && IsMetWithin(Middle, *view, inWorld) ? distance : std::nullopt;
+    const bool isMeant = isOwn && IsMetWithin(Middle, *view, inWorld);
+    return isMeant || WhatShinesAlong(inWorld, view) == Shining::Nothing ? distance : std::nullopt;
 }
 
 std::optional<float> SignPickCollider::IntersectLocal(const Ray& ray) const {

@@ -1,5 +1,7 @@
 #include "client/creatures/TargetOutlines.h"
 
+#include <algorithm>
+
 #include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -19,6 +21,19 @@ bool IsTarget(const CreatureController& figure) {
            TileHighlighter::HoverOver(*tile, figure.Creature()).Shows == BoardHover::Highlight::Combat;
 }
 
+namespace {
+
+// Whether a step or a fight is open to the hero: their marks are all beside him.
+bool MayAct(const CreatureController& own) {
+    const QuorvelEngine::Tile* here = own.Creature()->GetTile();
+    return here && std::ranges::any_of(here->AdjacentTiles(), [](const QuorvelEngine::Tile* tile) {
+               const TileHighlight* mark = TileHighlighter::GetHighlight(tile->MapPos());
+               return mark && mark->Type != TileHighlightType::Card;
+           });
+}
+
+}  // namespace
+
 void TargetOutlines::OnLateUpdate() {
     const CreatureControllerManager& views = *CreatureControllerManager::Instance();
     std::vector<Vantle::Hold> heads;
@@ -28,8 +43,8 @@ void TargetOutlines::OnLateUpdate() {
         figure->Figure().Aura = !isTarget ? figure->StealthOutline() : isGoal ? Goal : Outline;
         if (isTarget) heads.push_back(figure->RaiseCollider());
     }
-    CreatureController* own = heads.empty() ? nullptr : views.FindHeroController(LocalHero());
-    if (own) heads.push_back(own->RaiseCollider());
+    CreatureController* own = views.FindHeroController(LocalHero());
+    if (own && MayAct(*own)) heads.push_back(own->RaiseCollider());
     _heads = std::move(heads);
 }
 

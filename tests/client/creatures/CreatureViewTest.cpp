@@ -774,10 +774,10 @@ TEST_F(UmbrellaTest, IsNotTakenForWhoHoldsItBeforeAnOpenTile) {
     EXPECT_GT(held, 5);
 }
 
-TEST_F(CreatureViewTest, TheOwnHeroHidesNoTileThatHeMayStepOnAndIsNotTakenForARivalBehindHim) {
+TEST_F(CreatureViewTest, OnlyTheOwnHerosFaceHidesATileOrARivalBehindHim) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     const Vantle::SceneObject& own = View(Own).SceneObject();
-    const Vantle::Hold head = View(Own).RaiseCollider();
+    Vantle::Hold head = View(Own).RaiseCollider();
     const Tile* behind = nullptr;
     for (const Tile* tile : Game::Instance()->TileManager()->Tiles()) {
         if (behind || tile->IsOccupied()) continue;
@@ -787,14 +787,15 @@ TEST_F(CreatureViewTest, TheOwnHeroHidesNoTileThatHeMayStepOnAndIsNotTakenForARi
     }
     ASSERT_TRUE(behind);
     const int hidden = PlacesOf(own, *behind);
+    head = {};  // from here on, the marks raise it
     TileHighlighter& marks = *TileHighlighter::Instance();
-    marks.SetHighlight({behind->MapPos(), TileHighlightType::Movement, TileHighlightState::Valid});
-    EXPECT_EQ(PlacesOf(own, *behind), 0);
-
-    Other->SnapPosition(behind->MapPos(), true);
-    marks.SetHighlight({behind->MapPos(), TileHighlightType::Combat, TileHighlightState::Valid});
-    EXPECT_GT(PlacesOf(own, *behind), 0);
-    EXPECT_LT(PlacesOf(own, *behind), hidden);
+    for (const TileHighlightType type : {TileHighlightType::Movement, TileHighlightType::Combat}) {
+        if (type == TileHighlightType::Combat) Other->SnapPosition(behind->MapPos(), true);
+        marks.SetHighlight({behind->MapPos(), type, TileHighlightState::Valid});
+        Frames(2);
+        EXPECT_GT(PlacesOf(own, *behind), 0);
+        EXPECT_LT(PlacesOf(own, *behind), hidden);
+    }
 }
 
 }  // namespace Veskaran::QuorvelVantle
