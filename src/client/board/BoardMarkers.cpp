@@ -1,6 +1,7 @@
 #include "client/board/BoardMarkers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
@@ -30,6 +31,15 @@ float LiftBeforePalace(const Vantle::Vector3& place, const Vantle::Vector3& eye)
     return distance ? std::max(Distance(eye, place) - *distance, 0.f) : 0;
 }
 
+// From the tile to the local hero, if he is on a neighbouring one.
+std::optional<Vantle::Vector3> WayToLocalHero(const QuorvelEngine::Tile& tile) {
+    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
+    if (!player || !player->Creature() || !tile.IsAdjacentTo(player->Creature()->MapPos()))
+        return std::nullopt;
+    const MapController& map = *MapController::Instance();
+    return map.GetWorldPos(player->Creature()->MapPos()) - map.GetWorldPos(&tile);
+}
+
 }  // namespace
 
 void FacesSeat::OnWake() {
@@ -49,10 +59,14 @@ void StepsForward::OnLateUpdate() {
     model->Lift = std::max(isInFront ? LiftInFront : _rest->Lift,
                            LiftBeforePalace(here, camera->Transform().Position()));
     Vantle::Vector3 place = _rest->Position;
-    if (isInFront)
-        place = tile->Transform().Position() +
-                camera->Transform().Right() * StepAsideFromLocalHero(*tile->Tile()).value_or(0) -
-                camera->Transform().Forward().ToGround().Normalized() * WayToFront;
+    if (isInFront) {
+        const Vantle::Vector3 right = camera->Transform().Right(),
+                              ahead = camera->Transform().Forward().ToGround().Normalized();
+        const std::optional<Vantle::Vector3> hero = WayToLocalHero(*tile->Tile());
+        const bool isHeroBeside = hero && hero->Dot(ahead) < std::abs(hero->Dot(right));
+        place = tile->Transform().Position() - ahead * WayToFront;
+        if (isHeroBeside) place += right * *StepAsideFromLocalHero(*tile->Tile());
+    }
     place.y = here.y;  // it may still be falling
     if (place != here)
         Transform().SetPosition(MoveTowards(here, place, Speed * GameplayTime::GameplayDeltaTime()));
@@ -60,13 +74,10 @@ void StepsForward::OnLateUpdate() {
 
 std::optional<float> StepAsideFromLocalHero(const QuorvelEngine::Tile& tile) {
     constexpr float Clearance = .7f, Farthest = .45f;
-    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera || !player || !player->Creature() || !tile.IsAdjacentTo(player->Creature()->MapPos()))
-        return std::nullopt;
-    const MapController& map = *MapController::Instance();
-    const Vantle::Vector3 way = map.GetWorldPos(player->Creature()->MapPos()) - map.GetWorldPos(&tile);
-    const float heroAside = way.Dot(camera->Transform().Right());
+    const std::optional<Vantle::Vector3> hero = WayToLocalHero(tile);
+    if (!camera || !hero) return std::nullopt;
+    const float heroAside = hero->Dot(camera->Transform().Right());
     return heroAside > 0 ? std::clamp(heroAside - Clearance, -Farthest, 0.f)
                          : std::clamp(heroAside + Clearance, 0.f, Farthest);
 }

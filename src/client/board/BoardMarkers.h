@@ -26,7 +26,8 @@ protected:
 };
 
 // A sign on a tile that the hero may step on: it comes to the front there, before flags and below the goal's
-// arrow, and is seen through whatever still hides it. The palace never hides it, wherever it is.
+// arrow, and is seen through whatever still hides it. From a hero beside or before it, it steps aside. The
+// palace never hides it, wherever it is.
 class StepsForward : public Vantle::SceneBehaviour {
 protected:
     void OnLateUpdate() override;
