@@ -58,13 +58,15 @@ bool ShowsHeroBehind(const CreatureController& view, const Ray& ray) {
 constexpr float Middle = .3f;  // of face and body
 constexpr float Body = .45f;   // without what a figure holds or wears on its back
 
+// Sideways as the player sees it, since a muzzle comes towards him.
 bool IsMetWithin(float width, const CreatureController& view, const Ray& ray) {
     constexpr float Height = 1.4f;  // without ears and flag
     const std::optional<float> distance = Vantle::Meet(view.Figure(), ray, BoardView());
     if (!distance) return false;
     const Vantle::Matrix4 toWorld = Vantle::Leaning(view.Figure().Transform().LocalToWorld(), BoardView());
-    const Vantle::Vector3 place = toWorld.Inverse().TransformPoint(ray.GetPoint(*distance));
-    return std::hypot(place.x, place.z) < width && place.y < Height;
+    const Vantle::Vector3 place = ray.GetPoint(*distance), middle = view.Figure().Transform().Position();
+    const float aside = (place - middle).Dot(Vantle::Camera::Main()->Transform().Right());
+    return std::abs(aside) < width && toWorld.Inverse().TransformPoint(place).y < Height;
 }
 
 }  // namespace
