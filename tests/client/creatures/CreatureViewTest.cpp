@@ -671,14 +671,14 @@ TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceAndOnItsScenery) {
     EXPECT_GT(PlacesOf(viewOf(peak), peak, .5f), ground + 5);
 }
 
-TEST_F(CreatureViewTest, AClickWithinAMarkMeansItsTileWhateverStandsBeforeIt) {
+TEST_F(CreatureViewTest, AClickWithinAMarkMeansItsTileUnlessABuildingOrAPeakHidesIt) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     TileHighlighter& marks = *TileHighlighter::Instance();
     // From so low down, much stands before other tiles.
     constexpr float Pitch = 25, Distance = 10;
     Vantle::Transform& camera = Vantle::Camera::Main()->Transform();
     camera.SetRotation(Vantle::Quaternion::Euler({Pitch, camera.Rotation().EulerAngles().y, 0}));
-    int taken = 0;
+    int takenByTrees = 0, takenByTheRest = 0;
     for (const Tile* front : Game::Instance()->TileManager()->Tiles()) {
         const Vantle::SceneObject& view = MapController::Instance()->GetTileController(front)->SceneObject();
         camera.SetPosition(view.Transform().Position() - camera.Forward() * Distance);
@@ -687,12 +687,17 @@ TEST_F(CreatureViewTest, AClickWithinAMarkMeansItsTileWhateverStandsBeforeIt) {
             marks.ClearHighlights();
             const int ground = PlacesOf(view, *behind);
             marks.SetHighlight({front->MapPos(), TileHighlightType::Card, TileHighlightState::Valid});
-            taken += PlacesOf(view, *behind) - ground;
+            const int taken = PlacesOf(view, *behind) - ground;
             marks.SetHighlight({behind->MapPos(), TileHighlightType::Card, TileHighlightState::Valid});
-            EXPECT_EQ(PlacesOf(view, *behind), ground) << front->ToString() << behind->ToString();
+            const bool isHidden =
+                front->Category() != TileCategory::Base || front->Type() == TileType::Mountains;
+            EXPECT_EQ(PlacesOf(view, *behind) > ground, isHidden && taken > 0)
+                << front->ToString() << behind->ToString();
+            (isHidden ? takenByTheRest : takenByTrees) += taken;
         }
     }
-    EXPECT_GT(taken, 0) << "what stands on a marked tile counts where no other one is marked";
+    EXPECT_GT(takenByTrees, 0) << "what stands on a marked tile counts where no other one is marked";
+    EXPECT_GT(takenByTheRest, 0);
 }
 
 TEST_F(CreatureViewTest, WhoeverClicksTheKingOrIntoHisMarkMeansHimNotWhatIsBelowOrBehind) {

@@ -33,6 +33,12 @@ std::optional<float> MeetSign(const TileController& view, const Ray& inWorld) {
     return nearest;
 }
 
+// A tree lets the next tile's mark be seen around it. Houses, towers and peaks hide it.
+bool HasTreesAtMost(const QuorvelEngine::Tile& tile) {
+    return tile.Category() == QuorvelEngine::TileCategory::Base &&
+           tile.Type() != QuorvelEngine::TileType::Mountains;
+}
+
 }  // namespace
 
 Ray RayInWorld(const Vantle::Transform& space, const Ray& ray) {
@@ -91,9 +97,10 @@ std::optional<float> TilePickCollider::IntersectLocal(const Ray& ray) const {
     std::optional<float> nearest = MeetGround(inWorld);
     const auto* own = SceneObject().Component<TileController>();
     if (!own->Tile() || !isMarked(*own) || !own->TileModel()) return nearest;
+    const bool isSeenThrough = HasTreesAtMost(*own->Tile());
     for (const auto& view : MapController::Instance()->TileControllers()) {
-        const auto* marked = isMarked(*view) ? view->SceneObject().Component<TilePickCollider>() : nullptr;
-        if (marked && marked->MeetGround(inWorld)) return nearest;
+        const auto* other = isMarked(*view) ? view->SceneObject().Component<TilePickCollider>() : nullptr;
+        if (other && (isSeenThrough ? other->MeetGround(inWorld) : MeetSign(*view, inWorld))) return nearest;
     }
     for (const Vantle::ModelRenderer* scenery : own->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
         if (const std::optional<float> distance = Vantle::Meet(*scenery, inWorld, {}))

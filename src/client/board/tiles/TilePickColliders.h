@@ -7,8 +7,8 @@ namespace Veskaran::QuorvelVantle {
 struct TileHighlight;
 
 // The ground of a tile, and the signs that stand there. While the tile is marked as one that may be chosen,
-// all that stands on it counts as well, but not over another marked tile: a click within a mark means that
-// tile. It gives way to the King's mark.
+// all that stands on it counts as well, but no tree over another marked tile: a click within a mark that is
+// seen means that tile. It gives way to the King's mark.
 class TilePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
