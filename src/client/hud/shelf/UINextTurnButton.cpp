@@ -77,10 +77,9 @@ void UINextTurnButton::OnWake() {
 
 void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
     if (turnTaker != BaseGame::Instance()->LocalPlayer()) return;
-    if (_asksWhetherToStay) StopAsking();
+    ForgetReason();
     _hideRequests = 0;
     _firstActionPoints.reset();
-    _toldReason = {};
 }
 
 // The hint would hang over the sheet. A question waits below it for its answer.
@@ -165,7 +164,7 @@ void UINextTurnButton::OnUpdate() {
     UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
     if (isUsable && !_firstActionPoints)
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
-    if (_asksWhetherToStay && ReasonToStay() != _toldReason) StopAsking();
+    if (ReasonToStay() != _toldReason) ForgetReason();
     const bool isPressed = !mustBeHeld && action.WasPressed() && !IsReadingOn();
     if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed() && CostsNothing()))
         RequestEnd();
@@ -208,6 +207,11 @@ void UINextTurnButton::StopAsking() {
     HoldHint->SetActive(false);
 }
 
+void UINextTurnButton::ForgetReason() {
+    if (_asksWhetherToStay) StopAsking();
+    _toldReason = {};
+}
+
 void UINextTurnButton::RequestEnd() {
     constexpr float UntilItIsPutAway = .6f;
     if (IsUsable()) return AsksWhetherToStay() ? void() : EndTurn();
@@ -246,8 +250,7 @@ bool UINextTurnButton::HasUsedNone() const {
 // them half a day. Empty if it costs neither.
 std::string_view UINextTurnButton::ReasonToStay() const {
     const Creature& hero = *Hud::LocalCreature();
-    const bool isLastBeforeDawn = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
-    if (isLastBeforeDawn && HealthForDawn(hero) >= hero.CreatureStats()->Health()) return "UI_ENDTURN_DAWN";
+    if (HealthForTurnsEnd(hero) >= hero.CreatureStats()->Health()) return "UI_ENDTURN_DAWN";
     return HasUsedNone() ? "UI_ENDTURN_UNUSED" : "";
 }
 

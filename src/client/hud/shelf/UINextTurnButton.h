@@ -62,6 +62,7 @@ private:
     void UpdateHold(bool isHeld);
     void Ask(std::string_view word, std::string_view hint);
     void StopAsking();
+    void ForgetReason();
     bool CostsNothing() const;
     bool HasUsedNone() const;
     std::string_view ReasonToStay() const;
@@ -79,7 +80,7 @@ private:
     bool _isRequestedEarly = false;
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
     bool _asksWhetherToStay = false;
-    std::string_view _toldReason;  // to stay, in this turn
+    std::string_view _toldReason;  // to stay, while it holds
     double _askedAt = 0;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
