@@ -147,9 +147,9 @@ std::string StepAfterFightText(const CombatForecast& fight, const Creature& atta
                                               tile.GetMovementCost(attacker.CreatureStats()))
                           : "";
     std::string text;
-    if (const int damage = HealthForStep(attacker, tile); damage > 0) {
-        text = StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
-    }
+    if (const int damage = HealthForStep(attacker, tile); damage > 0)
+        text = StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage,
+                                 attacker.CreatureStats()->Health());
     if (!tile.HasPeril() || tile.Category() == TileCategory::Palace) return text;
     return (text.empty() ? "" : text + "\n") + StringTable::Text("UI_STRIKE_STEP_PERIL");
 }
@@ -231,13 +231,9 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
     if (!from || from->Category() != TileCategory::Palace || tile.Category() != TileCategory::Palace ||
         tile.Type() == TileType::King || tile.GetMovementCost(walker.CreatureStats()) < 2)
         return std::nullopt;
-    return CostlyStrike{
-        .Place = &tile,
-        .Target = target,
-        .Title = StringTable::Text("UI_PALACE_STEP_TITLE"),
-        .Description = StringTable::Text("UI_PALACE_STEP_BODY_TEXT") +
-                       (tile.HasPeril() ? "\n" + StringTable::Text("UI_PALACE_STEP_PERIL") : ""),
-        .ConfirmText = "UI_CONFIRM_PALACE_STEP"};
+    return CostlyStrike{&tile, target, StringTable::Text("UI_PALACE_STEP_TITLE"),
+                        StringTable::Text("UI_PALACE_STEP_BODY_TEXT") +
+                            (tile.HasPeril() ? "\n" + StringTable::Text("UI_PALACE_STEP_PERIL") : "")};
 }
 
 // A step can be both dear and forbidden. Then the question tells both. It also names a peril, though one

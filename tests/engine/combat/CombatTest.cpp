@@ -305,6 +305,35 @@ TEST(CombatForecastTest, TheCardsThatServeBestAreBurnt) {
     EXPECT_GT(CombatForecast::Of(*hero, *other).ChanceToKillByCards, forecast.ChanceToKillAndLive + 0.05);
 }
 
+TEST(CombatForecastTest, ACardMoreNeverLowersTheChance) {
+    TestMatch match;
+    Creature* hero = match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 6}, {Stat::Health, 1}});
+    Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 3}, {Stat::Health, 2}});
+    double before = CombatForecast::Of(*hero, *other).ChanceToKillAndLive + 0.05;
+    for (int cards = 1; cards <= 6; ++cards) {
+        CardDefinition card;
+        card.OriginalSymbol = DiceSymbol::Shield;
+        match.AddCard(card, hero);
+        const double chance = CombatForecast::Of(*hero, *other).ChanceToKillByCards;
+        EXPECT_GE(chance, before) << cards;
+        before = chance;
+    }
+}
+
+// Poison takes a heart for the way, whether he moves onto the tile or turns back.
+TEST(CombatForecastTest, WhomTheWayAfterTheFightKillsIsForetoldToDie) {
+    for (const auto& [dice, health, dies] :
+         {std::tuple(9, 1, 1.), std::tuple(9, 2, 0.), std::tuple(0, 1, 1.)}) {
+        TestMatch match;
+        Creature* hero = match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, dice}, {Stat::Health, health}});
+        Creature* other = match.AddHero(TestMatch::At(1, 0), {{Stat::Fight, 0}, {Stat::Health, 1}});
+        StatusEffectConfig poison = EffectOf(Kind::SpecialStatus);
+        poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
+        hero->AddStatusEffect(poison);
+        EXPECT_NEAR(CombatForecast::Of(*hero, *other).ChanceToDie, dies, 0.01) << dice << ' ' << health;
+    }
+}
+
 // All dice explode, and whoever misses loses the die to the other.
 TEST_F(CombatTest, EveryRollEnds) {
     StatusEffectConfig explodes = EffectOf(Kind::DiceBuff);

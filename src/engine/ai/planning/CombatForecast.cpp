@@ -7,6 +7,7 @@
 #include "common/core/Random.h"
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/ai/simulation/SimDiceRollConfig.h"
+#include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
@@ -19,6 +20,8 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectDelegates.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
@@ -78,14 +81,6 @@ SymbolResolutionData ResultOf(const Card& card, DiceRollResolver& roll) {
     return roll.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
 }
 
-std::vector<Card*> CardsThat(const std::vector<DiceResolution>& help, std::vector<Card*> hand,
-                             DiceRollResolver roll) {
-    std::erase_if(hand, [&](const Card* card) {
-        return std::ranges::find(help, ResultOf(*card, roll).Resolution) == help.end();
-    });
-    return hand;
-}
-
 // Throws all dice of both, with those that they steal, and at most so many that they earn. The first side
 // burns cards in place of its first dice.
 void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice, std::array<int, 2> explodes,
@@ -95,11 +90,11 @@ void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice,
     for (int thrown = 0; thrown < MostThrows && dice[0] + dice[1] > 0; ++thrown) {
         const size_t side = dice[0] > 0 ? 0 : 1;
         DiceRollResolver& roll = *pools[side]->RollResolver();
-        const SymbolResolutionData die =
-            side == 0 && card != cards.end()
-                ? ResultOf(**card++, roll)
-                : roll.ResolveSymbol(DiceSymbol(random.Next(int(DiceSymbol::Count))),
-                                     RollResolveType::Rolled);
+        // Also drawn for a burnt card, or the other dice would fall differently.
+        const auto symbol = DiceSymbol(random.Next(int(DiceSymbol::Count)));
+        const SymbolResolutionData die = side == 0 && card != cards.end()
+                                             ? ResultOf(**card++, roll)
+                                             : roll.ResolveSymbol(symbol, RollResolveType::Rolled);
         if (die.Resolution == DiceResolution::Stolen)
             ++dice[1 - side];
         else
@@ -110,9 +105,44 @@ void ThrowDice(std::array<SimDiceRollConfig*, 2> pools, std::array<int, 2> dice,
     }
 }
 
+// The Health that the way to the defender's tile takes after the fight: from whoever moves there, and from
+// whoever has to turn back.
+struct WayPrice {
+    int There, Back;
+};
+
+WayPrice WayPriceOf(const Creature& attacker, const Creature& defender) {
+    const Tile* tile = defender.GetTile();
+    const int byPoison = attacker.HasActiveStatus(SpecialStatusType::Poisoned)
+                             ? tile->GetMovementCost(attacker.CreatureStats())
+                             : 0;
+    return {defender.IsKing() ? 0 : HealthForStep(attacker, *tile), byPoison};
+}
+
+// Nobody has to burn all that he holds. So the card that helps most is burnt, and then the next, as long as
+// one still does.
+template <typename Function>
+double BestChance(double chance, std::vector<Card*> hand, const Function& chanceWith) {
+    for (std::vector<Card*> burnt; !hand.empty();) {
+        auto best = hand.end();
+        for (auto card = hand.begin(); card != hand.end(); ++card) {
+            burnt.push_back(*card);
+            if (const double with = chanceWith(burnt); with > chance) {
+                chance = with;
+                best = card;
+            }
+            burnt.pop_back();
+        }
+        if (best == hand.end()) break;
+        burnt.push_back(*best);
+        hand.erase(best);
+    }
+    return chance;
+}
+
 // Fights it out on the copies, always with the same dice, so that the same question has the same answer.
 void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreature& defender,
-                     const std::vector<Card*>& hand) {
+                     const std::vector<Card*>& hand, const WayPrice& way) {
     constexpr int Fights = 1000;
     const std::array pools{attacker.CurrentDiceRollConfig(), defender.CurrentDiceRollConfig()};
     const std::array before{*pools[0]->RollResolver(), *pools[1]->RollResolver()};
@@ -126,7 +156,7 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     };
     const std::array explodes{explodesLeft(0), explodesLeft(1)};
     forecast.IsCornered = CombatResult(&attacker, &defender).IsDefenderCornered(false);
-    const bool canDriveBack = !forecast.IsCornered && !CombatResult(&attacker, &defender).HoldsGround();
+    const bool holdsGround = CombatResult(&attacker, &defender).HoldsGround();
     struct Outcome {
         double Kills, Pushes, Deaths, HealthLost;
     };
@@ -144,13 +174,15 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
             const int taken = result.GetDamageTaken(CombatRole::Attacker),
                       dealt = result.GetDamageTaken(CombatRole::Defender);
             const bool isStruckDown = taken >= health, strikesDown = dealt >= forecast.HitsToKill;
-            const bool dies = isStruckDown && !forecast.Attacker.Squire,
-                       isKilled = strikesDown && !forecast.Defender.Squire,
-                       wins = !isStruckDown && (strikesDown || dealt > taken);
+            const bool wins = !isStruckDown && (strikesDown || dealt > taken),
+                       isKilled = (strikesDown && !forecast.Defender.Squire) || (forecast.IsCornered && wins),
+                       isDrivenBack = wins && !isKilled && !holdsGround;
+            const int left = isStruckDown && forecast.Attacker.Squire ? health : health - taken;
+            const bool dies = left <= std::max(isKilled || isDrivenBack ? way.There : way.Back, 0);
             deaths += dies;
             if (!dies) healthLost += std::min(taken, health);
-            kills += !dies && (isKilled || (forecast.IsCornered && wins));
-            pushes += !isKilled && canDriveBack && wins;
+            kills += !dies && isKilled;
+            pushes += !dies && isDrivenBack;
             for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
         }
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.
@@ -162,14 +194,8 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     forecast.ChanceToDriveBack = byDice.Pushes;
     forecast.ChanceToDie = byDice.Deaths;
     forecast.HealthLost = byDice.HealthLost;
-    using enum DiceResolution;
-    forecast.ChanceToKillByCards = forecast.ChanceToKillAndLive;
-    for (const std::vector<DiceResolution>& help :
-         {std::vector{Hit, Pierce}, {Block}, {Hit, Pierce, Block}}) {
-        const std::vector<Card*> burnt = CardsThat(help, hand, *pools[0]->RollResolver());
-        if (!burnt.empty())
-            forecast.ChanceToKillByCards = std::max(forecast.ChanceToKillByCards, fightOut(burnt, 0).Kills);
-    }
+    forecast.ChanceToKillByCards = BestChance(
+        byDice.Kills, hand, [&](const std::vector<Card*>& burnt) { return fightOut(burnt, 0).Kills; });
     const Outcome atWorst = fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1]));
     forecast.ChanceToDieByCards = atWorst.Deaths;
     forecast.HealthLostByCards = atWorst.HealthLost;
@@ -209,7 +235,8 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     CountInto(forecast.Attacker, own, attacker);
     CountInto(forecast.Defender, theirs, defender);
     EstimateChances(forecast, own, theirs,
-                    attacker.Hero() ? attacker.Hero()->Player()->Cards() : std::vector<Card*>());
+                    attacker.Hero() ? attacker.Hero()->Player()->Cards() : std::vector<Card*>(),
+                    WayPriceOf(attacker, defender));
     own.LeaveCombat();
     theirs.LeaveCombat();
     CountReward(forecast, own, theirs);

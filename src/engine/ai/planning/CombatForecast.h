@@ -24,10 +24,10 @@ struct CombatForecast {
     // Blows that land before any die is thrown, and what the defender has left after them.
     int FirstBlows = 0, HitsToKill = 0;
     bool IsCornered = false;  // the defender has nowhere to flee, so a defeat is his death
-    // The attacker's chances by dice alone: nobody burns a card. In some fights both die.
+    // The attacker's chances by dice alone: nobody burns a card. In some fights both die. Whoever wins, but
+    // doesn't survive the step onto the defender's tile, dies as well.
     double ChanceToKillAndLive = 0, ChanceToDriveBack = 0, ChanceToDie = 0;
-    // And to live, if the attacker burns whatever serves him best: the cards that hit, those that block, both
-    // or none.
+    // And to live, if the attacker burns those of his cards that serve him best.
     double ChanceToKillByCards = 0;
     double ChanceToDieByCards =
         0;  // at worst: each card that the defender can burn hits, and brings another die
