@@ -29,14 +29,15 @@ using Stat = CreatureStatsType;
 class PerilChallengeTest : public testing::Test {
 protected:
     // A card from the top of its deck lies on the tile. It takes 1 Health for each symbol that isn't matched.
-    Peril* LayPeril(std::vector<DiceSymbol> symbols, CardType type = CardType::Trickery) {
+    Peril* LayPeril(std::vector<DiceSymbol> symbols, CardType type = CardType::Trickery,
+                    CardEffectType effect = CardEffectType::DamagePerFailedPerilSymbol) {
         CardDefinition definition;
         definition.AssetIdString = "Peril" + std::to_string(++PerilCount);
         definition.Type = type;
         definition.DeckCount = type == CardType::PalacePeril ? 0 : 2;
         definition.PerilStat = Stat::Wits;
         definition.PerilSymbols = std::move(symbols);
-        definition.Effects.emplace_back().Type = CardEffectType::DamagePerFailedPerilSymbol;
+        definition.Effects.emplace_back().Type = effect;
         const Card* record = Match.AddRecord(Card(definition));
         DeckManager* decks = Match->DeckManager();
         decks->Setup({record}, false, Match->SyncRandom());
@@ -148,6 +149,29 @@ TEST_F(PerilChallengeTest, AForecastKeepsACardWhoseDieIsNeeded) {
     definition.OriginalSymbol = WyldTree;
     Match.AddCard(definition, Hero);
     EXPECT_NEAR(PerilForecast::Of(*Hero, *Place).ChanceWithCards, 1 / 5., 1e-9);
+}
+
+TEST_F(PerilChallengeTest, ACardHelpsOnlyWhereTheOtherSymbolsCanStillBeMatched) {
+    const struct {
+        std::vector<DiceSymbol> Peril;
+        CardEffectType Effect;
+        bool Helps;
+    } cases[] = {{{Sun, Moon}, CardEffectType::ForcedRetreat, true},
+                 {{Sun, Moon, Sword}, CardEffectType::ForcedRetreat, false},
+                 {{Sun, Moon, Sword}, CardEffectType::DamagePerFailedPerilSymbol, true},
+                 {{Sun, Moon, WyldTree}, CardEffectType::ForcedRetreat, true},
+                 {{Moon}, CardEffectType::DamagePerFailedPerilSymbol, false}};
+    CardDefinition definition;
+    definition.OriginalSymbol = Sun;
+    const Card& sun = *Match.AddCard(definition, Hero);
+    for (const auto& testCase : cases) {
+        Peril* peril = LayPeril(testCase.Peril, CardType::Trickery, testCase.Effect);
+        PerilChallenge challenge(Hero->Hero()->Player(), PhaseType::Day, peril, nullptr);
+        DiceRollConfig* dice = DiceRollConfig::CreatePerilsDiceConfig(&challenge, Hero, PhaseType::Day, true);
+        dice->AddDice(DiceSource::Wits, CombatantType::PrimaryCombatant, 2);
+        EXPECT_EQ(PerilForecast::IsHelpedBy(sun, challenge, *dice), testCase.Helps);
+        Place->RemovePeril();
+    }
 }
 
 TEST_F(PerilChallengeTest, AForecastKnowsWhatTheStepTakesBeforeThePeril) {

@@ -7,6 +7,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/cards/UICardController.h"
+#include "engine/ai/planning/PerilForecast.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/CardRuleEnums.h"
@@ -48,7 +49,10 @@ bool IsBurningAllowed(CardBurnContext context) {
 
 bool HelpsInEncounter(const Card& card) {
     const BaseDiceRollConfig* dice = LocalPlayer().Creature()->CurrentBaseDiceRollConfig();
-    return !dice || dice->RollResolver()->HelpsWhenBurnt(card);
+    if (!dice) return true;
+    const BaseGame& game = *BaseGame::Instance();
+    return game.LocalPlayerInPeril() ? PerilForecast::IsHelpedBy(card, *game.ActivePerilChallenge(), *dice)
+                                     : dice->RollResolver()->HelpsWhenBurnt(card);
 }
 
 namespace {

@@ -10,7 +10,9 @@
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/combat/DicePools.h"
+#include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
@@ -110,6 +112,15 @@ Tally SymbolsInHand(const Creature& hero) {
     return symbols;
 }
 
+Roll RollOf(const BaseDiceRollConfig& dice, const PerilChallenge& challenge) {
+    const auto situation = StatusEffectSituation::InPerils(challenge.Phase());
+    Roll roll{Count(challenge.UnfilledSymbols()), Count(dice.BaseCreature()->GetLimitedExplodes(situation)),
+              dice.UnresolvedCount()};
+    if (BaseGame::Instance()->ExplodePoolEnabled())
+        roll.ExplodePool = dice.ExplodePoolCount() - dice.PendingExplodeCount();
+    return roll;
+}
+
 }  // namespace
 
 PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
@@ -125,16 +136,15 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     BuildPerilDicePool(challenge, &dice);
     walker.OnEndPerilChallenge();
 
-    const auto situation = StatusEffectSituation::InPerils(phase);
-    const std::vector<DiceSymbol> explodes = walker.GetExplodes(situation);
+    const std::vector<DiceSymbol> explodes = walker.GetExplodes(StatusEffectSituation::InPerils(phase));
     PerilForecast forecast{dice.UnrolledCount(), challenge.UnfilledSymbols()};
-    Roll roll{Count(forecast.OpenSymbols), Count(walker.GetLimitedExplodes(situation)), forecast.Dice};
+    Roll roll = RollOf(dice, challenge);
     // Locked dice explode, too.
     int earned = int(std::ranges::count_if(
         dice.ExtraLockedDice(), [&](DiceSymbol symbol) { return Common::Contains(explodes, symbol); }));
-    if (BaseGame::Instance()->ExplodePoolEnabled()) {
-        earned = std::min(earned, dice.ExplodePoolCount());
-        roll.ExplodePool = dice.ExplodePoolCount() - earned;
+    if (roll.ExplodePool != EndlessPool) {
+        earned = std::min(earned, roll.ExplodePool);
+        roll.ExplodePool -= earned;
     }
     roll.Dice += earned;
     MatchingOdds odds(explodes);
@@ -143,6 +153,16 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     roll.MayStayOpen = std::max(hero.CreatureStats()->Health() - HealthForStep(hero, tile) - 1, 0);
     forecast.ChanceToLive = odds.OfBest(roll, SymbolsInHand(hero), forecast.Dice);
     return forecast;
+}
+
+bool PerilForecast::IsHelpedBy(const Card& card, const PerilChallenge& challenge,
+                               const BaseDiceRollConfig& dice) {
+    if (!dice.RollResolver()->HelpsWhenBurnt(card)) return false;
+    const bool countsEachSymbol = Common::FindBy(
+        challenge.Peril()->Card()->Effects(), CardEffectType::DamagePerFailedPerilSymbol, &CardEffect::Type);
+    if (countsEachSymbol) return true;
+    MatchingOdds odds(dice.BaseCreature()->GetExplodes(StatusEffectSituation::InPerils(challenge.Phase())));
+    return odds.Of(odds.After(RollOf(dice, challenge), size_t(card.Symbol()))) > 0;
 }
 
 }  // namespace Veskaran::QuorvelEngine

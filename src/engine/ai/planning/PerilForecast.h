@@ -16,6 +16,10 @@ struct PerilForecast {
     double ChanceToLive = 0;              // the same, where each symbol that isn't matched takes a heart
 
     static PerilForecast Of(Creature& hero, const Tile& tile);
+
+    // Whether burning the card does anything for a hero who faces the peril with these dice. Most perils ask
+    // for every symbol: then it doesn't if too few dice are left for the others.
+    static bool IsHelpedBy(const Card& card, const PerilChallenge& challenge, const BaseDiceRollConfig& dice);
 };
 
 }  // namespace Veskaran::QuorvelEngine
