@@ -102,10 +102,7 @@ void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer con
     _card = strike.Card;
     if (!_confirmPanel) return;
     if (strike.Target) _confirmPanel->ShowFoe(*strike.Target);
-    if (_card)
-        _confirmPanel->ShowCard(*_card);
-    else if (!strike.ConfirmText.empty())
-        _confirmPanel->CancelButton->SetText("UI_CANCEL");
+    if (_card) _confirmPanel->ShowCard(*_card);
     if (!strike.ConfirmText.empty()) _confirmPanel->ConfirmButton->SetText(strike.ConfirmText);
     if (strike.ChooseOther) _confirmPanel->OfferOther(strike.OtherText, strike.ChooseOther);
 }
