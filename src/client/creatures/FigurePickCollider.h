@@ -4,10 +4,9 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// A figure is easily hit, by a box around it. But where something shines behind it, on which the hero may
-// step or which he may strike, a figure that doesn't shine gives way. One that does must be met itself, not
-// only what it holds over an open tile. The King has no tile of his own to be clicked, and is also found by
-// his mark on the ground.
+// Whoever clicks a figure means it, unless it is faint and shows what is behind. The box around it makes it
+// easily hit, but gives way to signs and to whatever the hero may step on or strike. The King has no tile of
+// his own to be clicked, and is also found by his mark on the ground.
 class FigurePickCollider : public Vantle::BoxPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;

@@ -1,7 +1,5 @@
 #include "client/creatures/TargetOutlines.h"
 
-#include <algorithm>
-
 #include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -21,31 +19,12 @@ bool IsTarget(const CreatureController& figure) {
            TileHighlighter::HoverOver(*tile, figure.Creature()).Shows == BoardHover::Highlight::Combat;
 }
 
-namespace {
-
-// Whether a step or a fight is open to the hero: their marks are all beside him.
-bool MayAct(const CreatureController& own) {
-    const QuorvelEngine::Tile* here = own.Creature()->GetTile();
-    return here && std::ranges::any_of(here->AdjacentTiles(), [](const QuorvelEngine::Tile* tile) {
-               const TileHighlight* mark = TileHighlighter::GetHighlight(tile->MapPos());
-               return mark && mark->Type != TileHighlightType::Card;
-           });
-}
-
-}  // namespace
-
 void TargetOutlines::OnLateUpdate() {
     const CreatureControllerManager& views = *CreatureControllerManager::Instance();
-    std::vector<Vantle::Hold> heads;
     for (CreatureController* figure : views.CreatureControllers()) {
-        const bool isTarget = IsTarget(*figure);
         const bool isGoal = TileHighlighter::IsPointedAt(figure->Creature()->MapPos());
-        figure->Figure().Aura = !isTarget ? figure->StealthOutline() : isGoal ? Goal : Outline;
-        if (isTarget) heads.push_back(figure->RaiseCollider());
+        figure->Figure().Aura = !IsTarget(*figure) ? figure->StealthOutline() : isGoal ? Goal : Outline;
     }
-    CreatureController* own = views.FindHeroController(LocalHero());
-    if (own && MayAct(*own)) heads.push_back(own->RaiseCollider());
-    _heads = std::move(heads);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <vector>
-
 #include "stage/templates/Component.h"
-#include "vantle/core/Hold.h"
 #include "vantle/math/Color.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -24,10 +21,6 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    // Of the targets, which a click finds, too; and the own hero's, lest a click on him strikes at somebody
-    // behind him.
-    std::vector<Vantle::Hold> _heads;
-
     SAVED_RECORD(TargetOutlines)
 };
 

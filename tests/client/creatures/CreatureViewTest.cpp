@@ -10,6 +10,7 @@
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/board/tiles/FortificationWalls.h"
 #include "client/board/tiles/TileController.h"
+#include "client/board/tiles/TilePickColliders.h"
 #include "client/creatures/CoatFade.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
@@ -611,7 +612,7 @@ TEST_F(CreatureViewTest, OnlyACardForCreaturesFindsAFigureByItsHead) {
     }
 }
 
-TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlinedAndFoundByHisHead) {
+TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlined) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);  // it marks nothing out of turn
     TileHighlighter& marks = *TileHighlighter::Instance();
     const auto outline = [this] {
@@ -621,14 +622,11 @@ TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlinedAndFoundByHisHead) {
     Own->SnapPosition(Plain(0), true);
     Other->SnapPosition(Own->GetTile()->AdjacentTiles().front()->MapPos(), true);
     EXPECT_EQ(outline(), 0);
-    EXPECT_FALSE(IsFoundByHead(View(Other)) || IsFoundByHead(View(Own)));
     marks.SetHighlight({Other->MapPos(), TileHighlightType::Combat, TileHighlightState::Valid});
     EXPECT_GT(outline(), 0);
-    EXPECT_TRUE(IsFoundByHead(View(Other)) && IsFoundByHead(View(Own)));
     EXPECT_EQ(View(Own).Figure().Aura.a, 0);
     marks.ClearHighlights();
     EXPECT_EQ(outline(), 0);
-    EXPECT_FALSE(IsFoundByHead(View(Other)) || IsFoundByHead(View(Own)));
 }
 
 // How many of a few places over a tile belong to an object, for the pointer.
@@ -745,13 +743,28 @@ TEST_F(CreatureViewTest, WhoeverClicksTheKingOrIntoHisMarkMeansHimNotWhatIsBelow
     EXPECT_GT(seen, 50);
 }
 
-TEST_F(UmbrellaTest, IsNotTakenForWhoHoldsItBeforeAnOpenTile) {
+TEST_F(UmbrellaTest, AClickOnAFigureMeansItWithAllThatItHoldsAndOneBesideItDoesNot) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     const Vantle::Camera& camera = *Vantle::Camera::Main();
-    const CreatureController& rival = View(Other);
+    const std::array figures{&View(Own), &View(Other)};
     Own->SnapPosition(Plain(6), true);
     const std::vector<Tile*> around = Own->GetTile()->AdjacentTiles();
-    int held = 0;
+    std::array<int, 2> met{};
+    int beside = 0;
+    const auto tryPixel = [&](const Vantle::Vector2& pixel) {
+        const Vantle::Ray ray = camera.ScreenPointToRay(pixel);
+        const Vantle::SceneObject* hit = Vantle::UIEventCamera::Pick(pixel).Object;
+        const auto isMet = [&](size_t figure) {
+            return Vantle::Meet(figures[figure]->Figure(), ray, camera.Transform().Rotation()).has_value();
+        };
+        const std::array isOver{isMet(0), isMet(1)};
+        for (size_t figure = 0; figure < figures.size(); ++figure) {
+            if (isOver[1 - figure]) continue;
+            if (!isOver[figure] && !ReachableTileAlong(ray)) continue;
+            EXPECT_EQ(hit == &figures[figure]->SceneObject(), isOver[figure]) << figure;
+            ++(isOver[figure] ? met[figure] : beside);
+        }
+    };
     for (const Tile* place : around) {
         if (place->IsOccupied()) continue;
         Other->SnapPosition(place->MapPos(), true);
@@ -759,48 +772,17 @@ TEST_F(UmbrellaTest, IsNotTakenForWhoHoldsItBeforeAnOpenTile) {
             TileHighlighter::Instance()->SetHighlight(
                 {tile->MapPos(), tile == place ? TileHighlightType::Combat : TileHighlightType::Movement,
                  TileHighlightState::Valid});
-        for (float height = .1f; height < 3; height += .1f)
-            for (float aside = -1; aside < 1; aside += .1f) {
-                const Vantle::Vector2 pixel =
-                    camera
-                        .WorldToScreenPoint(rival.Transform().Position() + Vantle::Vector3::Up * height +
-                                            camera.Transform().Right() * aside)
-                        .XY();
-                const Vantle::Ray ray = camera.ScreenPointToRay(pixel);
-                const auto isMet = [&](const CreatureController& view) {
-                    return Vantle::Meet(view.Figure(), ray, camera.Transform().Rotation()).has_value();
-                };
-                if (!isMet(rival) || isMet(View(Own))) continue;
-                const bool isRival = Vantle::UIEventCamera::Pick(pixel).Object == &rival.SceneObject();
-                EXPECT_TRUE(isRival || std::abs(aside) > .25f || height > 1.5f) << aside << ' ' << height;
-                held += !isRival;
-            }
-    }
-    EXPECT_GT(held, 5);
-}
-
-TEST_F(CreatureViewTest, OnlyTheOwnHerosFaceHidesATileOrARivalBehindHim) {
-    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
-    const Vantle::SceneObject& own = View(Own).SceneObject();
-    Vantle::Hold head = View(Own).RaiseCollider();
-    const Tile* behind = nullptr;
-    for (const Tile* tile : Game::Instance()->TileManager()->Tiles()) {
-        if (behind || tile->IsOccupied()) continue;
-        Own->SnapPosition(tile->MapPos(), true);
-        for (const Tile* next : tile->AdjacentTiles())
-            if (!next->IsOccupied() && PlacesOf(own, *next) > 5) behind = next;
-    }
-    ASSERT_TRUE(behind);
-    const int hidden = PlacesOf(own, *behind);
-    head = {};  // from here on, the marks raise it
-    TileHighlighter& marks = *TileHighlighter::Instance();
-    for (const TileHighlightType type : {TileHighlightType::Movement, TileHighlightType::Combat}) {
-        if (type == TileHighlightType::Combat) Other->SnapPosition(behind->MapPos(), true);
-        marks.SetHighlight({behind->MapPos(), type, TileHighlightState::Valid});
         Frames(2);
-        EXPECT_GT(PlacesOf(own, *behind), 0);
-        EXPECT_LT(PlacesOf(own, *behind), hidden);
+        for (const CreatureController* figure : figures)
+            for (float height = .1f; height < 3; height += .1f)
+                for (float aside = -1; aside < 1; aside += .1f)
+                    tryPixel(camera
+                                 .WorldToScreenPoint(figure->Transform().Position() +
+                                                     Vantle::Vector3::Up * height +
+                                                     camera.Transform().Right() * aside)
+                                 .XY());
     }
+    EXPECT_GT(std::min({met[0], met[1], beside}), 50);
 }
 
 }  // namespace Veskaran::QuorvelVantle
