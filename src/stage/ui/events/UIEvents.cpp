@@ -15,7 +15,7 @@ namespace {
 
 // In units of the interface: from where a press is a drag, and from where it is no click any more.
 constexpr float MouseDragDistance = 4, FingerDragDistance = 12, ClickDistance = 20;
-constexpr float DoubleClickSeconds = .35f;
+constexpr float DoubleClickSeconds = .5f;
 constexpr float RestingPickSeconds = .1f;  // things move under a pointer that doesn't
 
 struct EventState {
@@ -29,11 +29,13 @@ struct EventState {
     bool IsOverUi = false;
     double PickTime = 0;
 
-    WeakReference<SceneObject> Hovered, Selected, Explained, LastClicked;
+    WeakReference<SceneObject> Hovered, Selected, Explained, Clicked;
     std::vector<WeakReference<SceneObject>> LeftWhileHidden;
     bool IsHoverSet = false;  // by code, not by the mouse
     std::optional<double> TooltipTime;
-    double ClickTime = 0;
+    double ClickTime = -DoubleClickSeconds;
+    Vector2 ClickPosition;
+    int Clicks = 0;  // in quick succession
 } eventState;
 
 SceneObject* Receiver(SceneObject* hit) { return hit ? hit : UIEvents::FallThrough.Target(); }
@@ -283,12 +285,18 @@ void UIEvents::Release(UIPointer& pointer) {
 
 void UIEvents::Click(SceneObject* object) {
     const double now = Clock::UnscaledTime();
-    const bool isSecond = eventState.LastClicked == object && now < eventState.ClickTime + DoubleClickSeconds;
-    eventState.LastClicked = isSecond ? nullptr : object;
+    const bool isQuick = now < eventState.ClickTime + DoubleClickSeconds,
+               isSame = eventState.Clicked == object;
+    const float way = Distance(eventState.LastPosition, eventState.ClickPosition) / UIRoot::PixelsPerUnit();
+    // The second click of two isn't meant for what has come under the resting pointer since the first.
+    if (isQuick && !isSame && way < MouseDragDistance) return;
+    eventState.Clicks = isQuick && isSame ? eventState.Clicks + 1 : 1;
+    eventState.Clicked = object;
     eventState.ClickTime = now;
+    eventState.ClickPosition = eventState.LastPosition;
     Clicked.Raise(object);
     Tell(object, "OnClick");
-    if (isSecond) Tell(object, "OnDoubleClick");
+    if (eventState.Clicks % 2 == 0) Tell(object, "OnDoubleClick");
 }
 
 }  // namespace Vantle
