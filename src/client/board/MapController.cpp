@@ -110,8 +110,7 @@ TileController* MapController::MakeTileController(Tile& tile, const TileModelAss
     view->CurrentModelVariant = variant;
     view->Init(&tile, asset, MakeTileModel(tile, asset, variant), nameId);
     auto& listener = Vantle::UIEventListener::Of(view->SceneObject());
-    listener.Pressed.Add(this, &MapController::TileOnPress);
-    listener.Dragged.Add(this, &MapController::TileOnDrag);
+    listener.Clicked.Add(this, &MapController::TileOnClick);
     return view;
 }
 
@@ -261,16 +260,11 @@ uint32_t MapController::GetTileNameStringTableId(const Tile* tile) const {
 
 // Choosing a tile.
 
-void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
-    if (VantleCommon::InputController::Instance()->IsController()) return;
-    const bool isClick = std::exchange(_touchDownAndNoDrag, isDown) && !isDown;
-    const bool isDraggingCard = PlayerInput::HasInstance() && PlayerInput::Instance()->IsDraggingCard();
-    if (!isClick || isDraggingCard) return;
-    if (PlayerInput::HasInstance())
+void MapController::TileOnClick(Vantle::SceneObject* tileObject) {
+    if (Vantle::UIEvents::IsDragging() || VantleCommon::InputController::Instance()->IsController()) return;
+    if (PlayerInput::HasInstance() && !PlayerInput::Instance()->IsDraggingCard())
         PlayerInput::Instance()->SelectTile(tileObject->Component<TileController>()->Tile());
 }
-
-void MapController::TileOnDrag() { _touchDownAndNoDrag = false; }
 
 Hero* LocalHero() {
     const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;

@@ -100,8 +100,7 @@ private:
     void SetupPalaceCollider();
     void OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset);
     Vantle::Vector3 PalaceCentre() const;
-    void TileOnPress(Vantle::SceneObject* tileObject, bool isDown);
-    void TileOnDrag();
+    void TileOnClick(Vantle::SceneObject* tileObject);
 
     const QuorvelEngine::MapControllerConfig* _config = nullptr;
     const QuorvelEngine::MapAsset* _mapAsset = nullptr;
@@ -116,7 +115,6 @@ private:
     std::vector<Vantle::Vector3> _innerWallPoints;  // the corners of what the pointer hits as the King
     Vantle::WeakReference<Vantle::UIForwardEvents> _fwdEvents;
     bool _useLowQualityTileModels = false;
-    bool _touchDownAndNoDrag = false;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(MapController)

@@ -38,8 +38,7 @@ CreatureController* CreatureControllerManager::CreateCreatureController(const Cr
     view->SceneObject().SetName(asset->AssetName());
     view->Init(creature, asset, skinAsset);
     auto& listener = Vantle::UIEventListener::Of(view->SceneObject());
-    listener.Pressed.Add(this, &CreatureControllerManager::OnPress);
-    listener.Dragged.Add(this, &CreatureControllerManager::OnDrag);
+    listener.Clicked.Add(this, &CreatureControllerManager::OnClick);
     _creatureControllers.emplace_back(view);
     if (creature->IsKing() && MapController::HasInstance())
         MapController::Instance()->SetKing(view->SceneObject());
@@ -81,11 +80,8 @@ bool CreatureControllerManager::ShowsAsset(const CreatureController& view, GameD
     return view.Creature()->AssetId() == assetId;
 }
 
-void CreatureControllerManager::OnPress(Vantle::SceneObject* view, bool isDown) {
-    if (!Vantle::UIEvents::IsPrimary()) return;
-    if (isDown)
-        _touchDownAndNoDrag = true;
-    else if (_touchDownAndNoDrag)
+void CreatureControllerManager::OnClick(Vantle::SceneObject* view) {
+    if (Vantle::UIEvents::IsPrimary() && !Vantle::UIEvents::IsDragging())
         PlayerInput::Instance()->SelectCreature(view->Component<CreatureController>()->Creature());
 }
 

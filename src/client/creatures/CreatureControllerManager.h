@@ -54,11 +54,9 @@ protected:
 
 private:
     static bool ShowsAsset(const CreatureController& view, QuorvelEngine::GameDatabaseAssetId assetId);
-    void OnPress(Vantle::SceneObject* view, bool isDown);
-    void OnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }
+    void OnClick(Vantle::SceneObject* view);
 
     std::vector<Vantle::WeakReference<CreatureController>> _creatureControllers;
-    bool _touchDownAndNoDrag = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -104,12 +104,6 @@ QuorvelVantle::CardInputState PlayerInput::CardInputState() const {
 
 bool PlayerInput::MayAct() const { return Player() && !WhyTurnCantEnd(false) && IsHeroFree(); }
 
-bool PlayerInput::MayStep() const {
-    const bool isMeantForPage =
-        !InputController::Instance()->IsController() && Vantle::Clock::UnscaledTime() < _restsUntil;
-    return MayAct() && !isMeantForPage;
-}
-
 bool PlayerInput::MayActOnceRead() const {
     return Player() && ReadyToTakeAction && _blocks[size_t(InputKind::Move)] <= Readings.Count() &&
            BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn && IsHeroFree();
@@ -126,7 +120,7 @@ bool PlayerInput::IsHeroFree() const {
 
 void PlayerInput::SelectTile(Tile* tile) {
     if (!tile) return;
-    if (MayStep()) TryMove(tile);
+    if (MayAct()) TryMove(tile);
     Message::SelectTile::Send(tile, LogTag::Input);
 }
 
@@ -207,11 +201,6 @@ void PlayerInput::UnfocusCard(Card* card) {
     Message::UnfocusCard::Send(Player(), card, LogTag::Input);
     _playerMoveActionTemporarilyBlocked = true;
     After(MoveBlockSeconds, [this] { _playerMoveActionTemporarilyBlocked = false; });
-}
-
-void PlayerInput::RestAfterPage() {
-    constexpr float DoubleClickSeconds = .5f;
-    _restsUntil = Vantle::Clock::UnscaledTime() + DoubleClickSeconds;
 }
 
 // The gamepad.

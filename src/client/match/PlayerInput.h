@@ -102,12 +102,9 @@ public:
     QuorvelEngine::Player* Player() const;
     // The rules have asked for an action, and none has been taken yet.
     bool ReadyToTakeAction = false;
-    // Whether the player may take a step or end the turn now. The button and the keys ask this, so that
-    // whatever looks ready is.
+    // Whether the player may take a step or end the turn now. The button, the keys and the marks of tiles ask
+    // this, so that whatever looks ready is.
     bool MayAct() const;
-    // Whether the hero may step onto a tile that is chosen now. Tiles shine only while this holds, so that no
-    // click on one is lost.
-    bool MayStep() const;
     // Held along with a block of moves that is there only because the player reads something. His next press
     // puts that away.
     Vantle::HoldCounter Readings{nullptr};
@@ -139,8 +136,6 @@ public:
     void FocusCard(Card* card) { Message::FocusCard::Send(Player(), card, LogTag::Input); }
     // For a moment afterwards nothing moves the hero or ends the turn.
     void UnfocusCard(Card* card);
-    // The second click of a double click that puts a page away lands on the board, and moves nobody.
-    void RestAfterPage();
 
 protected:
     void InitSingletonInstance() override;
@@ -165,7 +160,6 @@ private:
         _cardsInHand{[this](bool) { TellCardInput(); }};
     bool _activatePlayCardInputOnStartTurn = false;
     bool _playerMoveActionTemporarilyBlocked = false;
-    double _restsUntil = 0;  // in Clock::UnscaledTime
     Pos _selectedTilePos = Pos::InvalidPos;
     const Card* _draggedCard = nullptr;
     Common::MessageRegister _messageRegister;

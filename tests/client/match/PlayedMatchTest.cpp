@@ -389,18 +389,6 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     EXPECT_EQ(heardOfClick(), "selected");
     EXPECT_FALSE(Gate().MayAct());
     Seconds(0.4f);
-    // Right after a click has put a page away, the turn may end, but no further one counts, and no tile
-    // shines.
-    const auto isMarked = [&] {
-        return TileHighlighter::Instance()->GetHighlight(tile->MapPos()) != nullptr;
-    };
-    Gate().RestAfterPage();
-    Frames(2);
-    EXPECT_TRUE(Gate().MayAct());
-    EXPECT_FALSE(isMarked());
-    EXPECT_EQ(heardOfClick(), "selected");
-    Seconds(0.4f);
-    EXPECT_TRUE(isMarked());
     // A sheet that closes by itself uncovers the tile at once.
     GameController::Instance()->States().OnHeroShelfOpen();
     EXPECT_EQ(heardOfClick(), "selected");

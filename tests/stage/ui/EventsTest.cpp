@@ -112,6 +112,23 @@ TEST_F(EventsTest, HoverTooltipAndClick) {
     EXPECT_EQ(Heard(), "A.Select- Rest.Press+ Rest.Press- Rest.Click Rest.Scroll ");
 }
 
+TEST_F(EventsTest, ADoubleClickIsNotMeantForWhatComesUnderThePointerMeanwhile) {
+    ShowTwoSquares();
+    Click({});
+    Object("A").SetActive(false);
+    Object("B").Transform().SetLocalPosition({});
+    const auto isClickHeard = [&](Vector2 place) {
+        Heard();
+        Click(place);
+        return Heard().find("B.Click") != std::string::npos;
+    };
+    EXPECT_FALSE(isClickHeard({}));
+    EXPECT_TRUE(isClickHeard({20, 0}));
+    Click({300, 0});
+    Frames(60);
+    EXPECT_TRUE(isClickHeard({}));
+}
+
 TEST_F(EventsTest, WhatIsHiddenUnderThePointerLearnsLaterThatItWasLeft) {
     ShowTwoSquares();
     MoveTo({});

@@ -136,7 +136,7 @@ void TileHighlightController::OnUpdate() {
     const bool mayMark = !MapCameraController::IsDebug;
     const bool mayMove = BaseGame::Instance()->TurnManager()->Current() == player &&
                          !player->Creature()->CreatureStats()->IsDead() &&
-                         (PlayerInput::Instance()->MayStep() || PassesClickOn.IsHeld());
+                         (PlayerInput::Instance()->MayAct() || PassesClickOn.IsHeld());
     const bool marksReach = mayMark && !_card && mayMove;
     if (marksReach && ShowMovement(*player)) return;
     if (!marksReach) ForgetReach();

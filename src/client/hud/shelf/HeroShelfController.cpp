@@ -113,7 +113,6 @@ void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel pa
             // A shelf that would close by itself leaves the click to what it was meant for.
             const bool wasClosing = _openType == HeroShelfOpenType::Auto;
             DismissToMap();
-            PlayerInput::Instance()->RestAfterPage();
             if (wasClosing) UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
         });
     ShowPanels(true);

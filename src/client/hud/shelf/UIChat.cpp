@@ -116,7 +116,6 @@ void UIChat::SetOpen(bool isOpen) {
     if (isOpen) {
         _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] {
             Close();
-            PlayerInput::Instance()->RestAfterPage();
             UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
         });
         Message::ChatMenuOpen::Send();

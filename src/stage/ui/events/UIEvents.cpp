@@ -91,6 +91,8 @@ void UIEvents::LetGo() {
 
 bool UIEvents::IsPrimary() { return !eventState.Current || eventState.Current->Button == MouseButton::Left; }
 
+bool UIEvents::IsDragging() { return eventState.Current && eventState.Current->IsDragging; }
+
 Vector2 UIEvents::LastPosition() { return eventState.LastPosition; }
 
 Vector3 UIEvents::LastHitPoint() { return eventState.LastHitPoint; }
