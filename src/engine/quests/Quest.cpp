@@ -12,6 +12,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/QuestInfo.h"
@@ -180,9 +181,7 @@ void Quest::ResolveAsTold(int actionIndex, QuestOutcomeTestResult testResult) {
     });
     _outcome = action ? action->OutcomeOf(testResult) : &QuestOutcome::DefaultQuestOutcome;
 
-    std::vector<QuestRewardInfo> rewards = _questInfo->GetDefaultRewards(action);
-    if (IsTestRewardWon()) rewards.push_back(_questInfo->TestReward);
-    rewards.push_back(_outcome->AdditionalReward);
+    std::vector<QuestRewardInfo> rewards = RewardsOf(action, *_outcome);
     const QuestResolution told = std::exchange(_resolution, {});
     for (const QuestRewardInfo& reward : rewards) AddRewardBesidesCards(reward);
 
@@ -205,6 +204,31 @@ void Quest::ResolveAsTold(int actionIndex, QuestOutcomeTestResult testResult) {
             _resolution.CardRewardList.push_back(id);
     for (const auto& [id, card] : told.TemporaryCardRewardList)
         if (isPromised(card)) _resolution.TemporaryCardRewardList.Add(id, card);
+}
+
+std::vector<QuestRewardInfo> Quest::RewardsOf(const QuestAction* action, const QuestOutcome& outcome) const {
+    std::vector<QuestRewardInfo> rewards = _questInfo->GetDefaultRewards(action);
+    if (outcome.TestResult == QuestOutcomeTestResult::Success) rewards.push_back(_questInfo->TestReward);
+    rewards.push_back(outcome.AdditionalReward);
+    return rewards;
+}
+
+bool Quest::MayKillBy(const QuestAction& action) const {
+    const Creature& hero = *Player()->Creature();
+    const auto kills = [&](const QuestOutcome& outcome) {
+        int health = hero.CreatureStats()->Health();
+        for (const QuestRewardInfo& reward : RewardsOf(&action, outcome)) {
+            if (reward.Type == QuestRewardType::FullHeal) return false;
+            if (reward.Type != QuestRewardType::Stat) continue;
+            // Whoever gains Body gains as much Health.
+            if (reward.StatType == CreatureStatsType::Health || reward.StatType == CreatureStatsType::Body)
+                health += reward.StatValue;
+            if (reward.StatType == CreatureStatsType::SpiritStones) health -= HealthForNextStone(hero);
+        }
+        return health <= 0;
+    };
+    return kills(action.DefaultOutcome) ||
+           (action.Type == QuestActionType::Test && kills(action.TestSuccessOutcome));
 }
 
 // A reward that depends on the roll is shown with the roll.

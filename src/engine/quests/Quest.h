@@ -79,6 +79,8 @@ public:
     // Ends in the way that the deciding peer has named, if it was open to the hero. That peer also picks the
     // cards; what else the quest gives follows from the rules.
     void ResolveAsTold(int actionIndex, QuestOutcomeTestResult testResult);
+    // Whether an outcome of the action would take the hero's last Health.
+    bool MayKillBy(const QuestAction& action) const;
 
     // Lines of the journal, composed by the views.
     const std::string& RumourJournalText() const { return _rumourJournalText; }
@@ -106,6 +108,7 @@ private:
     void AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId);
     bool ShouldVisualizeReward(const QuestRewardInfo& reward) const;
     bool IsTestSelected() const;
+    std::vector<QuestRewardInfo> RewardsOf(const QuestAction* action, const QuestOutcome& outcome) const;
     bool IsTestRewardWon() const;
     void SetJournalText(std::string& journalText, std::string text);
 

@@ -98,6 +98,31 @@ TEST(QuestTest, ARumourLeadsAHeroToAQuestAndItsRewards) {
     EXPECT_FALSE(match->QuestManager()->PlayerShouldSelectRumour(player)) << "One quest is enough for a turn";
 }
 
+TEST(QuestTest, KnowsWhichChoiceMayKill) {
+    const QuestRewardInfo wound = StatReward(Health, -1), stone = StatReward(SpiritStones, 1);
+    const struct {
+        const char* What;
+        QuestInfo Quest;
+        int Health;
+        bool MayKill;
+    } cases[] = {{"Lost test", MakeQuest(Wits, {Action(QuestActionType::Test, wound)}), 1, true},
+                 {"Enough Health", MakeQuest(Wits, {Action(QuestActionType::Test, wound)}), 2, false},
+                 {"Body gained before", MakeQuest(Body, {Action(QuestActionType::Test, wound)}), 1, false},
+                 {"No test", MakeQuest(Wits, {Action(Default, wound)}), 1, true},
+                 {"Won stone that burns out the Rot", MakeQuest(Wits, {Action(QuestActionType::Test)}, stone),
+                  2, true},
+                 {"Stone that isn't won", MakeQuest(Wits, {Action(Default)}, stone), 2, false}};
+    for (const auto& testCase : cases) {
+        QuestMatch match;
+        match.Config().SpiritStonesToBanishKing = 1;
+        Creature* hero = match.AddHero({0, 0});
+        const Quest quest(&testCase.Quest, hero->Hero()->Player(), hero->GetTile(), InstanceId::Invalid);
+        hero->CreatureStats()->SetStat(Rot, 2);
+        hero->CreatureStats()->SetStat(Health, testCase.Health);
+        EXPECT_EQ(quest.MayKillBy(testCase.Quest.Actions.front()), testCase.MayKill) << testCase.What;
+    }
+}
+
 struct RewardCase {
     const char* What;
     QuestInfo Quest;

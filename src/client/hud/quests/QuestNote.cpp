@@ -27,6 +27,7 @@ void QuestNote::OnUpdate() {
     const PlayerQuestData* data =
         BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayerQuestData() : nullptr;
     const Quest* quest = data && !IsUp(GivesWayTo) ? data->ActiveQuest : nullptr;
+    if (quest) _bonus->Show(*quest);  // with a price that may change
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;
@@ -34,7 +35,6 @@ void QuestNote::OnUpdate() {
     const std::string_view test = Hud::GetStatSprite(quest->QuestInfo()->TestStat);
     _test->SetSprite(std::string(test.empty() ? "icons/quest" : test));
     _place->SetText(MapController::Instance()->GetTileName(quest->Tile()));
-    _bonus->Show(*quest);
 }
 
 void QuestNote::OnClick() {

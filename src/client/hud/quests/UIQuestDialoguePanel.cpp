@@ -20,6 +20,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/SendAndWait.h"
+#include "client/session/MetaGame.h"
 #include "client/ui/ISpotlight.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
@@ -169,7 +170,7 @@ void UIQuestDialoguePanel::CreateCards() {
                 card->BonusLabel->SceneObject().Component<CardPopupURLController>()->Anchor = CardHoverAnchor;
             UIPrologueElement::Name(card->SceneObject(), "QUEST_ACTION_" + Common::ToUpper(NameOf(type)));
             card->Clicked = [this, card] {
-                Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });
+                Confirmation->Offer(card->SceneObject(), [this, card] { Choose(*card); });
             };
             card->Hovered = [this, card](bool isOver) {
                 if (isOver) SetMoreInfoButtonEnabled(card->HasMoreInfo());
@@ -234,6 +235,17 @@ void UIQuestDialoguePanel::SelectRandomAction() {
     auto cards = _cards;
     std::erase_if(cards, [](const auto& card) { return !card->IsSelectable(); });
     ActionCardSelected(Random::DefaultRandom().Pick(cards));
+}
+
+void UIQuestDialoguePanel::Choose(QuestActionCard& card) {
+    if (BaseGame::Instance()->IsPrologue() || !_currentQuest->MayKillBy(*card.Action()))
+        return ActionCardSelected(&card);
+    const auto choose = [self = Vantle::WeakReference<UIQuestDialoguePanel>(this),
+                         chosen = Vantle::WeakReference<QuestActionCard>(&card)] {
+        if (self && chosen) self->ActionCardSelected(chosen);
+    };
+    MetaGame::Instance()->ShowPrompt("UI_QUEST_MAY_KILL", choose, nullptr, "UI_QUEST_MAY_KILL_OK",
+                                     "UI_CANCEL_STRIKE");
 }
 
 void UIQuestDialoguePanel::ActionCardSelected(QuestActionCard* card) {

@@ -76,6 +76,8 @@ public:
 
     // The steps of an encounter, in their order. The callback runs when the quest has its selected action.
     void ShowQuestActionOptions(Quest* quest, Callback onSelected);
+    // After a question where the choice may kill.
+    void Choose(QuestActionCard& card);
     void ActionCardSelected(QuestActionCard* card);
     void SelectRandomAction();
     void ShowTestOutcomes(TransactionPtr visualizeTestTransaction);
