@@ -205,9 +205,11 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     if (const Vantle::Vector2 sign = framing.PlaceFrom(look, goal); sign.y > HighestGoal)
         look = framing.LookToShowAt(goal, {sign.x, HighestGoal});
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
-    // A figure behind the hero shows below the dial, unless that pushes the goal out at the foot.
-    const float rise = place.y - framing.PlaceFrom(look, goal).y;
-    const float highest = std::clamp(freeMin.y + rise, HighestWithNeighbours, freeMax.y);
+    // Whoever and whatever is behind the hero shows below the dial, unless only that pushes the goal out at
+    // the foot.
+    const float withGoal = freeMin.y + place.y - framing.PlaceFrom(look, goal).y;
+    const float highest =
+        withGoal > freeMax.y ? HighestWithNeighbours : std::max(withGoal, HighestWithNeighbours);
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;
     const float rightmost = freeMax.x - reach;
     const auto leftmostAt = [&](float height) {
