@@ -27,8 +27,8 @@ void RegisterCreatureComponents() {
     Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
                                BaneController>();
     Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureLocators, CreatureVoice,
-                               FigurePickCollider, SignPickCollider, FigurePoise, TreeForm,
-                               HeroLightController, HeroNameLabel>();
+                               FigurePickCollider, FigurePoise, TreeForm, HeroLightController,
+                               HeroNameLabel>();
     Common::RegisterSavedClasses<BaseAnimatorState, PrefabAnimatorState, CreatureAnimatorState,
                                  MoveCreatureAnimatorState, BamfCreatureAnimatorState>();
 }

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "client/board/MapController.h"
-#include "client/board/highlights/TileHighlighter.h"
-#include "client/board/tiles/TileController.h"
 #include "client/board/tiles/TilePickColliders.h"
 #include "client/creatures/ClearSight.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -16,7 +14,6 @@
 #include "stage/render/Camera.h"
 #include "stage/render/models/ModelPicking.h"
 #include "stage/render/models/ModelRenderer.h"
-#include "stage/ui/events/UIForwardEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -76,16 +73,6 @@ std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
         return !distance || IsSignAlong(inWorld) || DoesAnythingShineAlong(inWorld) ? std::nullopt : distance;
     return distance ? distance
                     : Distance(Transform().WorldToLocal().TransformPoint(inWorld.GetPoint(*met)), ray.Origin);
-}
-
-std::optional<float> SignPickCollider::IntersectLocal(const Ray& ray) const {
-    const std::optional<float> distance = BoxPickCollider::IntersectLocal(ray);
-    const auto* forwards = SceneObject().Component<Vantle::UIForwardEvents>();
-    const auto* place =
-        forwards && forwards->Target ? forwards->Target->Component<TileController>() : nullptr;
-    const bool shines = place && place->Tile() && TileHighlighter::GetHighlight(place->Tile()->MapPos());
-    if (!distance || shines) return distance;
-    return DoesAnythingShineAlong(RayInWorld(Transform(), ray)) ? std::nullopt : distance;
 }
 
 }  // namespace Veskaran::QuorvelVantle

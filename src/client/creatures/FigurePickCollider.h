@@ -12,10 +12,4 @@ protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
 };
 
-// The collider of a sign over a tile. It stands for the tile, and gives way as well unless the tile shines.
-class SignPickCollider : public Vantle::BoxPickCollider {
-protected:
-    std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
-};
-
 }  // namespace Veskaran::QuorvelVantle
