@@ -261,7 +261,7 @@ uint32_t MapController::GetTileNameStringTableId(const Tile* tile) const {
 // Choosing a tile.
 
 void MapController::TileOnClick(Vantle::SceneObject* tileObject) {
-    if (Vantle::UIEvents::IsDragging() || VantleCommon::InputController::Instance()->IsController()) return;
+    if (!Vantle::UIEvents::IsPrimary() || VantleCommon::InputController::Instance()->IsController()) return;
     if (PlayerInput::HasInstance() && !PlayerInput::Instance()->IsDraggingCard())
         PlayerInput::Instance()->SelectTile(tileObject->Component<TileController>()->Tile());
 }

@@ -81,7 +81,7 @@ bool CreatureControllerManager::ShowsAsset(const CreatureController& view, GameD
 }
 
 void CreatureControllerManager::OnClick(Vantle::SceneObject* view) {
-    if (Vantle::UIEvents::IsPrimary() && !Vantle::UIEvents::IsDragging())
+    if (Vantle::UIEvents::IsPrimary())
         PlayerInput::Instance()->SelectCreature(view->Component<CreatureController>()->Creature());
 }
 

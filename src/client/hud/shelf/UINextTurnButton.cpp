@@ -166,8 +166,7 @@ void UINextTurnButton::OnUpdate() {
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
     if (ReasonToStay() != _toldReason) ForgetReason();
     const bool isPressed = !mustBeHeld && action.WasPressed() && !IsReadingOn();
-    if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed() && CostsNothing()))
-        RequestEnd();
+    if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : MayWaitForEnd())) RequestEnd();
     if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
@@ -234,10 +233,11 @@ void UINextTurnButton::FollowRequest(bool looksReady) {
     RequestEnd();
 }
 
-// Return reads on in many places. Struck once more, while the button is still grey, it mustn't give away what
-// is left of the turn.
-bool UINextTurnButton::CostsNothing() const {
-    return Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0 || HasNewReasonToStay();
+// Return reads on in many places, and other buttons lie in the same corner. Struck once more, while this one
+// is still grey, they mustn't give away what is left of the turn.
+bool UINextTurnButton::MayWaitForEnd() const {
+    return IsOnlyDelayed() &&
+           (Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0 || HasNewReasonToStay());
 }
 
 bool UINextTurnButton::HasUsedNone() const {
@@ -260,10 +260,10 @@ bool UINextTurnButton::HasNewReasonToStay() const {
 }
 
 // The question stays until it is answered: by a second press, or by whatever takes its reason away.
-// A double click is no answer yet.
+// Nobody has read it in its first second.
 bool UINextTurnButton::AsksWhetherToStay() {
-    constexpr float SecondsOfDoubleClick = .5f;
-    if (_asksWhetherToStay && Vantle::Clock::UnscaledTime() - _askedAt < SecondsOfDoubleClick) return true;
+    constexpr float SecondsToRead = 1;
+    if (_asksWhetherToStay && Vantle::Clock::UnscaledTime() - _askedAt < SecondsToRead) return true;
     // The prologue itself tells when to end a turn.
     if (BaseGame::Instance()->IsPrologue()) return false;
     if (!HasNewReasonToStay()) return false;
@@ -288,10 +288,11 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
     if (isShown) _spinnerSound = PromptEndTurnSpinnerSound.Play(Transform());
 }
 
-void UINextTurnButton::OnPress(bool isDown) {
-    _pressed = isDown && IsEndTurnTouched();
+void UINextTurnButton::OnPress(bool isDown) { _pressed = isDown && IsEndTurnTouched(); }
+
+void UINextTurnButton::OnClick() {
     if (IsEndTurnTouched() || !Vantle::UIEvents::IsPrimary()) return;
-    if (isDown && (LooksReady() || IsOnlyDelayed())) RequestEnd();
+    if (LooksReady() || MayWaitForEnd()) RequestEnd();
 }
 
 }  // namespace Veskaran::QuorvelVantle

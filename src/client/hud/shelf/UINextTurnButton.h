@@ -31,7 +31,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> SpinnerSprite, ConfirmFillSprite, DaySprite, NightSprite;
     Vantle::WeakReference<Vantle::SceneObject> Glyph, HoldHint;
     FMODAudioEvent PromptEndTurnSpinnerSound;
-    FMODAudioEvent EndTurnSound;  // the button's own click comes too late for one: by then it is disabled
+    FMODAudioEvent EndTurnSound;  // also for the key
 
     // Showing the button takes back one hide. Hides that are still open when the turn ends are forgotten.
     void ShowEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete);
@@ -46,6 +46,7 @@ protected:
     void OnWake() override;
     void OnUpdate() override;
     void OnPress(bool isDown) override;
+    void OnClick() override;
 
 private:
     void OnEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
@@ -63,7 +64,7 @@ private:
     void Ask(std::string_view word, std::string_view hint);
     void StopAsking();
     void ForgetReason();
-    bool CostsNothing() const;
+    bool MayWaitForEnd() const;
     bool HasUsedNone() const;
     std::string_view ReasonToStay() const;
     bool HasNewReasonToStay() const;

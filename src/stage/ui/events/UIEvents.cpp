@@ -91,8 +91,6 @@ void UIEvents::LetGo() {
 
 bool UIEvents::IsPrimary() { return !eventState.Current || eventState.Current->Button == MouseButton::Left; }
 
-bool UIEvents::IsDragging() { return eventState.Current && eventState.Current->IsDragging; }
-
 Vector2 UIEvents::LastPosition() { return eventState.LastPosition; }
 
 Vector3 UIEvents::LastHitPoint() { return eventState.LastHitPoint; }
@@ -290,11 +288,11 @@ void UIEvents::Click(SceneObject* object) {
     const bool isQuick = now < eventState.ClickTime + DoubleClickSeconds,
                isSame = eventState.Clicked == object;
     const float way = Distance(eventState.LastPosition, eventState.ClickPosition) / UIRoot::PixelsPerUnit();
-    // The second click of two isn't meant for what has come under the resting pointer since the first.
+    eventState.ClickTime = now;
+    // Quick clicks aren't meant for what has come under the resting pointer since the first.
     if (isQuick && !isSame && way < MouseDragDistance) return;
     eventState.Clicks = isQuick && isSame ? eventState.Clicks + 1 : 1;
     eventState.Clicked = object;
-    eventState.ClickTime = now;
     eventState.ClickPosition = eventState.LastPosition;
     Clicked.Raise(object);
     Tell(object, "OnClick");

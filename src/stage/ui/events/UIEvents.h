@@ -67,8 +67,6 @@ public:
     static void LetGo();
     // False only during notices about the right or the middle button.
     static bool IsPrimary();
-    // Whether it has been dragged since its press.
-    static bool IsDragging();
     // The place of the current pointer, or of the last one that was used.
     static Vector2 LastPosition();
     // In the world.
