@@ -33,6 +33,7 @@ namespace {
 constexpr int FramesBetweenLooks = 4;
 constexpr int FramesOfAGlide = 10;
 constexpr float RestingPixels = 2;
+constexpr float AimedPixels = 8;
 
 std::string ProblemWith(const Target& target) {
     if (const auto place = target.PlaceToClick())
@@ -140,11 +141,20 @@ void Pilot::Click(const Target& target, MouseButton button) {
 
 bool Pilot::TryClick(const Target& target, MouseButton button) {
     if (_hasOnlyGamepad) return Thumbs::Choose(*this, target);
+    const Vector2 before = Pointer();
     if (!TryHover(target)) return false;
+    if (Distance(Pointer(), before) < AimedPixels) AimAnew();
     if (!target.IsMerePlace() && Sight::IsGreyedOut(Sight::HitAt(Pointer()))) return false;
     SetButton(button, true);
     SetButton(button, false);
     return true;
+}
+
+// A click right after another in the same place may count as one that was meant for what was there before.
+void Pilot::AimAnew() {
+    const Vector2 place = Pointer();
+    MoveTo(place + Vector2::Right * AimedPixels);
+    MoveTo(place);
 }
 
 void Pilot::Drag(const Target& from, const Target& to) {

@@ -95,6 +95,7 @@ private:
     int PlugPadIn();
     void TiltStick(Vantle::Vector2 tilt);
     void MoveMouse(Vantle::Vector2 place);
+    void AimAnew();
     void GlideTo(Vantle::Vector2 place);
     bool TryHover(const Target& target);
 

@@ -291,8 +291,13 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
 void UINextTurnButton::OnPress(bool isDown) { _pressed = isDown && IsEndTurnTouched(); }
 
 void UINextTurnButton::OnClick() {
+    constexpr float SecondsToSeeOwnTurn = 1.5f;
     if (IsEndTurnTouched() || !Vantle::UIEvents::IsPrimary()) return;
-    if (LooksReady() || MayWaitForEnd()) RequestEnd();
+    const double now = Vantle::Clock::UnscaledTime();
+    if (!LooksReady() && !MayWaitForEnd())
+        _clickedInVainAt = now;
+    else if (now >= _clickedInVainAt + SecondsToSeeOwnTurn)
+        RequestEnd();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -82,7 +82,7 @@ private:
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
     bool _asksWhetherToStay = false;
     std::string_view _toldReason;  // to stay, while it holds
-    double _askedAt = 0;
+    double _askedAt = 0, _clickedInVainAt = -10;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;

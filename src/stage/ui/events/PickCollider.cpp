@@ -15,7 +15,7 @@ std::vector<PickCollider*> enabledColliders;
 
 }  // namespace
 
-SAVED_MEMBERS(UICollider, Padding)
+SAVED_MEMBERS(UICollider, Padding, SecondsToRead)
 SAVED_MEMBERS(BoxPickCollider, Center, Size)
 SAVED_MEMBERS(ConvexPickCollider, _points)
 

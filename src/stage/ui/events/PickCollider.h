@@ -12,6 +12,9 @@ namespace Vantle {
 // A shape by which the pointer hits its object, in the interface or on the board, while it is enabled.
 class PickCollider : public SceneBehaviour {
 public:
+    // For so long no click counts that was aimed at what was there before.
+    float SecondsToRead = .5f;
+
     static const std::vector<PickCollider*>& All();
 
     // How far along the ray the collider is hit.

@@ -15,7 +15,7 @@ namespace {
 
 // In units of the interface: from where a press is a drag, and from where it is no click any more.
 constexpr float MouseDragDistance = 4, FingerDragDistance = 12, ClickDistance = 20;
-constexpr float DoubleClickSeconds = .5f;
+constexpr float DoubleClickSeconds = .35f;
 constexpr float RestingPickSeconds = .1f;  // things move under a pointer that doesn't
 
 struct EventState {
@@ -35,7 +35,10 @@ struct EventState {
     std::optional<double> TooltipTime;
     double ClickTime = -DoubleClickSeconds;
     Vector2 ClickPosition;
-    int Clicks = 0;  // in quick succession
+    bool HasLeft = false;            // that place
+    int Clicks = 0;                  // in quick succession
+    WeakReference<SceneObject> Met;  // by the mouse, since a time
+    double MetTime = 0;
 } eventState;
 
 SceneObject* Receiver(SceneObject* hit) { return hit ? hit : UIEvents::FallThrough.Target(); }
@@ -210,6 +213,10 @@ void UIEvents::MoveTo(UIPointer& pointer, Vector2 position, bool mustPick) {
     eventState.IsOverUi = pointer.IsOverUi = hit.IsUi;
     if (hit) eventState.LastHitPoint = hit.Point;
 
+    if (!pointer.Finger && std::exchange(eventState.Met, hit.Object) != hit.Object)
+        eventState.MetTime = eventState.PickTime;
+    eventState.HasLeft |=
+        Distance(position, eventState.ClickPosition) / UIRoot::PixelsPerUnit() >= MouseDragDistance;
     SceneObject* before = std::exchange(pointer.Over, hit.Object);
     if (!pointer.IsDragging || before == hit.Object) return;
     Tell(before, "OnDragOut", pointer.Pressed.Target());
@@ -283,17 +290,22 @@ void UIEvents::Release(UIPointer& pointer) {
     pointer.Pressed = nullptr;
 }
 
+// Who clicks on in one place can't mean what has just come there.
+bool UIEvents::IsMeant(const SceneObject* object) {
+    const auto* collider = object ? object->Component<PickCollider>() : nullptr;
+    return !collider || eventState.Clicked == object || eventState.Current->Finger || eventState.HasLeft ||
+           Clock::UnscaledTime() >= eventState.MetTime + collider->SecondsToRead;
+}
+
 void UIEvents::Click(SceneObject* object) {
     const double now = Clock::UnscaledTime();
-    const bool isQuick = now < eventState.ClickTime + DoubleClickSeconds,
-               isSame = eventState.Clicked == object;
-    const float way = Distance(eventState.LastPosition, eventState.ClickPosition) / UIRoot::PixelsPerUnit();
-    eventState.ClickTime = now;
-    // Quick clicks aren't meant for what has come under the resting pointer since the first.
-    if (isQuick && !isSame && way < MouseDragDistance) return;
-    eventState.Clicks = isQuick && isSame ? eventState.Clicks + 1 : 1;
+    if (!IsMeant(object)) return;
+    const bool isQuick = now < eventState.ClickTime + DoubleClickSeconds;
+    eventState.Clicks = isQuick && eventState.Clicked == object ? eventState.Clicks + 1 : 1;
     eventState.Clicked = object;
+    eventState.ClickTime = now;
     eventState.ClickPosition = eventState.LastPosition;
+    eventState.HasLeft = false;
     Clicked.Raise(object);
     Tell(object, "OnClick");
     if (eventState.Clicks % 2 == 0) Tell(object, "OnDoubleClick");

@@ -96,6 +96,7 @@ private:
     static void Press(UIPointer& pointer);
     static void Hold(UIPointer& pointer);
     static void Release(UIPointer& pointer);
+    static bool IsMeant(const SceneObject* object);
     static void Click(SceneObject* object);
 };
 
