@@ -7,7 +7,6 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/TurnManager.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -143,16 +142,8 @@ void BaseHero::OnPhaseChange(PhaseType phase, bool applyGameplayEffects) {
     BasePlayer()->UpdateCardData();
 }
 
-namespace {
-
 int HealthForDawn(const QuorvelEngine::BaseCreature& hero) {
     return hero.HasActiveStatus(SpecialStatusType::Infected) ? 1 : 0;
-}
-
-}  // namespace
-
-int HealthForTurnsEnd(const QuorvelEngine::BaseCreature& hero) {
-    return BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night ? HealthForDawn(hero) : 0;
 }
 
 void BaseHero::ReceiveDawn() {

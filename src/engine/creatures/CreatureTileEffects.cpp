@@ -71,14 +71,12 @@ void Creature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, Transact
 
 namespace {
 
-// The Health that curses and fogs take on entry.
-int HealthTakenOnEntry(const StatusEffectManager& effects, const Tile& tile) {
+// The Health that effects take at an event on the tile; below 0 they heal.
+int HealthTakenAt(StatTickPersistentEffectType event, const StatusEffectManager& effects, const Tile& tile) {
     const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     int damage = 0;
     for (const StatusEffect* effect : effects.StatusEffects()) {
-        if (effect->StatTickEffectType() != StatTickPersistentEffectType::EnterTileEffect ||
-            !effect->IsActive(phase, &tile))
-            continue;
+        if (effect->StatTickEffectType() != event || !effect->IsActive(phase, &tile)) continue;
         for (const StatChangeConfig& change : effect->Config().PeriodicStatChanges)
             if (change.StatsType == CreatureStatsType::Health) damage -= change.StatsAmount;
     }
@@ -114,11 +112,12 @@ int HealthForStep(const Creature& walker, const Tile& tile, CreatureMoveType mov
                            : tile.GetEnterHealth(&stats);
     const bool paysByPoison = moveType != CreatureMoveType::Teleport && tile.Type() != TileType::King &&
                               walker.HasActiveStatus(SpecialStatusType::Poisoned);
+    constexpr auto OnEntry = StatTickPersistentEffectType::EnterTileEffect;
     int damage = 0;
     for (const int wounds :
          {HealthForShots(walker, tile, moveType), forStone,
-          HealthTakenOnEntry(*walker.StatusEffectManager(), tile),
-          walker.IsHero() ? HealthTakenOnEntry(*tile.StatusEffectManager(), tile) : 0,
+          HealthTakenAt(OnEntry, *walker.StatusEffectManager(), tile),
+          walker.IsHero() ? HealthTakenAt(OnEntry, *tile.StatusEffectManager(), tile) : 0,
           tile.GetEnterDamage(&stats) - healed + (isCorrupted && tile.GetSanctifiedWards() ? stats.Rot() : 0),
           paysByPoison ? tile.GetMovementCost(&stats) : 0}) {
         damage += wounds;
@@ -139,6 +138,15 @@ bool BringsBounty(const Creature& attacker) {
 bool StepBringsBounty(const Creature& hero, const Tile& tile) {
     const bool entersPalace = tile.StandsInPalace() && !hero.StandsInPalace();
     return (entersPalace || IsForbiddenByKing(&tile)) && BringsBounty(hero);
+}
+
+int HealthForTurnsEnd(const Creature& hero) {
+    const Tile* tile = hero.GetTile();
+    if (!tile || BaseGame::Instance()->TurnManager()->CurrentPhase() != PhaseType::Night) return 0;
+    using enum StatTickPersistentEffectType;
+    const StatusEffectManager& effects = *hero.StatusEffectManager();
+    return HealthTakenAt(ExcessActionPointEffect, effects, *tile) * hero.CreatureStats()->ActionPoints() +
+           HealthTakenAt(DawnEffect, effects, *tile) + HealthForDawn(hero);
 }
 
 // The end of a turn.

@@ -21,8 +21,11 @@ int HealthForStep(const Creature& walker, const Tile& tile,
 // The most Health that the peril can take from a hero who doesn't escape it. He knows the card of his own
 // one; another's may be any of the match.
 int HealthForPeril(const Creature& hero, const Peril& peril);
-// The Health that Rot takes from a hero between this turn and his next one. It does so at dawn.
-int HealthForTurnsEnd(const BaseCreature& hero);
+// The Health that Rot takes at dawn.
+int HealthForDawn(const BaseCreature& hero);
+// The Health that a hero loses if he ends this turn now and a dawn follows, with what he wears; below 0 he is
+// healed.
+int HealthForTurnsEnd(const Creature& hero);
 // Whether it leads into the palace, where the rules ask before the step.
 bool EntersPalace(const BaseCreature& walker, const Tile& tile);
 // Whether a step onto the tile puts a bounty on the hero, or a higher one: into the palace from outside, or
