@@ -159,7 +159,7 @@ void CardGalleryState::ShowWayToCards() const {
 
 void CardGalleryState::StepPage(int direction) {
     LoadPage(Wrapped(_pageIndex + direction, std::max(_pages.PageCount(), 1)),
-             PageTransitionType(-direction));
+             PageTransitionType(-direction), true);
 }
 
 void CardGalleryState::LoadPage(int pageIndex, PageTransitionType transitionType, bool force) {

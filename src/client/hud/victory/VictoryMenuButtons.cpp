@@ -72,8 +72,7 @@ void VictoryMenuController::UpdateButtons() {
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
     // A player who clicks on through the pages reads what else there is before the same place leads out.
-    constexpr float SecondsToRead = 0.8f;
-    if (!std::exchange(_leadsOut, LeadsOut()) && _leadsOut) _nextButtonRest = After(SecondsToRead, [] {});
+    if (!std::exchange(_leadsOut, LeadsOut()) && _leadsOut) _nextButtonRest = After(NextButtonTimeout, [] {});
     const WayOut otherWay = OtherWay();
     const bool hasOther = otherWay != WayOut::None;
     _otherButton->SceneObject().SetActive(hasOther && NextButton->SceneObject().ActiveSelf());

@@ -39,7 +39,7 @@ public:
     INNER_ENUM(MenuState, int, Disabled, VictoryMenu, Accolades, UnlockAmulet, UnlockRing, Rank, GiftBarrel,
                Dismissing)
 
-    static constexpr float ResultTime = 3, CommendationWaitTime = 30, NextButtonTimeout = 0.5f;
+    static constexpr float ResultTime = 3, CommendationWaitTime = 30, NextButtonTimeout = 1.2f;
 
     Vantle::WeakReference<Vantle::UIButton> NextButton;
 
