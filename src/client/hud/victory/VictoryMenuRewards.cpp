@@ -74,6 +74,8 @@ Routine VictoryMenuController::UnlockSequence() {
     _itemUnlockController->ConfigurePanelWithLoadoutItem(page.Progress, *ClanOf(RewardedPlayer()),
                                                          page.IsAmulet);
     _itemUnlockController->Show();
+    constexpr float UntilItIsTold = 1.5f;
+    _nextButtonRest = After(UntilItIsTold, [] {});
 }
 
 Routine VictoryMenuController::DismissSequence(WayOut way) {
