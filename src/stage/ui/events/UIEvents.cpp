@@ -8,6 +8,7 @@
 #include "stage/input/Touches.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
+#include "stage/ui/events/PickCollider.h"
 #include "vantle/core/Clock.h"
 
 namespace Vantle {
