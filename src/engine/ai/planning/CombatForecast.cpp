@@ -122,8 +122,9 @@ WayPrice WayPriceOf(const Creature& attacker, const Creature& defender) {
 // Nobody has to burn all that he holds. So the card that helps most is burnt, and then the next, as long as
 // one still does.
 template <typename Function>
-double BestChance(double chance, std::vector<Card*> hand, const Function& chanceWith) {
-    for (std::vector<Card*> burnt; !hand.empty();) {
+std::vector<Card*> BestCards(std::vector<Card*> hand, const Function& chanceWith) {
+    std::vector<Card*> burnt;
+    for (double chance = chanceWith(burnt); !hand.empty();) {
         auto best = hand.end();
         for (auto card = hand.begin(); card != hand.end(); ++card) {
             burnt.push_back(*card);
@@ -137,13 +138,13 @@ double BestChance(double chance, std::vector<Card*> hand, const Function& chance
         burnt.push_back(*best);
         hand.erase(best);
     }
-    return chance;
+    return burnt;
 }
 
 // Fights it out on the copies, always with the same dice, so that the same question has the same answer.
 void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreature& defender,
                      const std::vector<Card*>& hand, const WayPrice& way) {
-    constexpr int Fights = 1000;
+    constexpr int Fights = 1000, FightsToChoose = 100;  // the cards
     const std::array pools{attacker.CurrentDiceRollConfig(), defender.CurrentDiceRollConfig()};
     const std::array before{*pools[0]->RollResolver(), *pools[1]->RollResolver()};
     const std::array dice{forecast.Attacker.Dice - int(pools[0]->ExtraLockedDice().size()),
@@ -160,11 +161,11 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
     struct Outcome {
         double Kills, Pushes, Deaths, HealthLost;
     };
-    const auto fightOut = [&](const std::vector<Card*>& ownCards, int cardsOfDefender) {
+    const auto fightOut = [&](const std::vector<Card*>& ownCards, int cardsOfDefender, int fights) {
         Random random(1);
         const int health = attacker.SimCreatureStats().Health();
         int kills = 0, pushes = 0, deaths = 0, healthLost = 0;
-        for (int fight = 0; fight < Fights; ++fight) {
+        for (int fight = 0; fight < fights; ++fight) {
             for (int card = 0; card < cardsOfDefender; ++card)
                 pools[1]->RollResolver()->PushResolution(
                     {.Symbol = DiceSymbol::Sword, .Resolution = DiceResolution::Hit});
@@ -186,17 +187,19 @@ void EstimateChances(CombatForecast& forecast, SimCreature& attacker, SimCreatur
             for (size_t side = 0; side < pools.size(); ++side) *pools[side]->RollResolver() = before[side];
         }
         // One more kill and one more death are assumed: what happened in no trial fight may still happen.
-        return Outcome{(kills + 1.) / (Fights + 2), double(pushes) / Fights, (deaths + 1.) / (Fights + 2),
-                       double(healthLost) / std::max(Fights - deaths, 1)};
+        return Outcome{(kills + 1.) / (fights + 2), double(pushes) / fights, (deaths + 1.) / (fights + 2),
+                       double(healthLost) / std::max(fights - deaths, 1)};
     };
-    const Outcome byDice = fightOut({}, 0);
+    const Outcome byDice = fightOut({}, 0, Fights);
     forecast.ChanceToKillAndLive = byDice.Kills;
     forecast.ChanceToDriveBack = byDice.Pushes;
     forecast.ChanceToDie = byDice.Deaths;
     forecast.HealthLost = byDice.HealthLost;
-    forecast.ChanceToKillByCards = BestChance(
-        byDice.Kills, hand, [&](const std::vector<Card*>& burnt) { return fightOut(burnt, 0).Kills; });
-    const Outcome atWorst = fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1]));
+    const std::vector<Card*> burnt = BestCards(
+        hand, [&](const std::vector<Card*>& cards) { return fightOut(cards, 0, FightsToChoose).Kills; });
+    forecast.ChanceToKillByCards =
+        burnt.empty() ? byDice.Kills : std::max(byDice.Kills, fightOut(burnt, 0, Fights).Kills);
+    const Outcome atWorst = fightOut({}, std::min(forecast.Defender.CardsToBurn, dice[1]), Fights);
     forecast.ChanceToDieByCards = atWorst.Deaths;
     forecast.HealthLostByCards = atWorst.HealthLost;
 }
