@@ -84,8 +84,11 @@ void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confi
     Ask(tile, StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_TITLE), PalaceEntryText(*tile, strike), true,
         std::move(confirmMovementTransaction));
     LimitTime();
-    if (_confirmPanel && strike && strike->Target) _confirmPanel->ShowFoe(*strike->Target);
-    if (_confirmPanel && IsStepHopeless(*tile)) _confirmPanel->AdviseToStay();
+    if (!_confirmPanel) return;
+    _confirmPanel->CancelButton->SetText("UI_CANCEL_PALACE_ENTRY");
+    _confirmPanel->ConfirmButton->SetText("UI_CONFIRM_PALACE_ENTRY");
+    if (strike && strike->Target) _confirmPanel->ShowFoe(*strike->Target);
+    if (IsStepHopeless(*tile)) _confirmPanel->AdviseToStay();
 }
 
 void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::string_view titleText,

@@ -10,11 +10,8 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/StepPrice.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
@@ -71,10 +68,7 @@ void UIConfirmPanel::ShowTile(const QuorvelEngine::Tile& tile) const {
         Vantle::Prefab(asset->QuestAnimation).Instantiate(TileAnimationContainer);
     }
 
-    const bool entersPalace =
-        EntersPalace(*QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature(), tile);
-    CancelButton->SetText(entersPalace ? "UI_CANCEL_PALACE_ENTRY" : "UI_CANCEL");
-    if (entersPalace) return ConfirmButton->SetText("UI_CONFIRM_PALACE_ENTRY");
+    CancelButton->SetText("UI_CANCEL");
     ConfirmButton->SetText(tile.Category() == QuorvelEngine::TileCategory::Palace
                                ? "UI_CONFIRM_PALACE_STEP"
                                : StringTable::Text("UI_CONFIRM_TILE_ENTRY", ToLocalizedString(tile.Type())));
